@@ -91,12 +91,13 @@ Routine BotClient::ProcessSetNickName() {
 
 Routine BotClient::EnterBattle() {
   const Outcome entry;
-  if (roomToRejoin.empty()) {
+  if (!isRejoining) {
     Match match{.gameMode = mode,
                 .dungeonId = dungeon.id,
                 .dungeonLevel = dungeon.level,
                 .owner = this,
-                .afterFail = entry.FailureCallback()};
+                .afterFail = entry.FailureCallback(),
+                .assignedRoom = assignedRoom};
     if (persona) {
       match.adaptBotToOpponent = [this] {
         return persona->ResetHandViza(RoomClient::Instance().CurrentRoom()->Name(), mode,
@@ -106,7 +107,7 @@ Routine BotClient::EnterBattle() {
     }
     if (!m_session->QuickMatch(match)) throw std::runtime_error("the bot's deck or name is incomplete");
   } else {
-    RejoinInfo::Room = roomToRejoin;
+    RejoinInfo::Room = assignedRoom;
     m_session->TryToRejoin(this, entry.FailureCallback());
   }
   co_await Until{[=] { return !entry.IsRunning() || SceneName() != "MainScene"; }};

@@ -19,14 +19,15 @@ class BotClient : public Component {
   static BotClient& Create(const std::string& secret);
 
   GameMode mode = GameMode::Battle;
-  std::string region;       // if set, the bot looks for opponents only in this region
+  std::string region;           // if set, the bot looks for opponents only in this region
   std::string accountNickname;  // the nickname that its account should get; empty: the account keeps its own
   DungeonSelection dungeon;
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
   /// The bot leaves the battle after this time.
   float maxBattleSeconds = std::numeric_limits<float>::infinity();
   std::shared_ptr<BotPersona> persona;  // null: it uses its account's deck and name
-  std::string roomToRejoin;             // the room to which it returns; empty: it looks for a match
+  std::string assignedRoom;  // the room to which the server has called it; empty: it looks for a match
+  bool isRejoining = false;  // whether it returns to a battle in `assignedRoom`
 
   bool HasBegunBattle() const { return m_state >= State::Battle; }
   bool HasEnded() const { return m_state != State::Created && !m_runRoutine.IsRunning(); }

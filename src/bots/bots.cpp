@@ -122,11 +122,9 @@ void Bots::StartBot(std::string room, Identity identity, bool isRejoining, std::
   const RoomName name = RoomName::Parse(room);
   client.mode = name.mode;
   client.dungeon = name.dungeon;
-  if (isRejoining) {
-    client.roomToRejoin = room;
-  } else {
-    client.persona->ChooseNameAndTrophies();
-  }
+  client.assignedRoom = room;
+  client.isRejoining = isRejoining;
+  if (!isRejoining) client.persona->ChooseNameAndTrophies();
   m_bots.push_back({std::move(room), std::move(identity), std::move(world), &client, m_now, m_now});
 }
 

@@ -294,9 +294,17 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this](const std::string& room) {
             return m_usageLimits.bytesInRooms.MakeEmptyReservation(m_roomApi.GetMemoryBudgetAddress(room));
           },
+      .requiresPreparation = !m_canEnterAnyRoom,
+      .getMillisecondsSinceMatch =
+          [this, unixSeconds](auto& room) {
+            return 1'000 * m_roomApi.GetSecondsSinceMatch(room, unixSeconds());
+          },
       .onBattleDelayed = [this, unixSeconds](
                              auto& room,
                              auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
+      .onLeftBeforeBattle = [this, unixSeconds](
+                                auto& room,
+                                auto& user) { m_roomApi.OnLeftBeforeBattle(room, user, unixSeconds()); },
       .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
       .onRoomClosed =
           [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {

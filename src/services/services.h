@@ -38,7 +38,9 @@ struct ServicesSettings {
   std::vector<std::string> regions = {"asia", "kr", "usw"};
   bool production = true;         // false: also enables features for developers
   bool isSeasonPassFree = false;  // true: players get the season pass when they sign in, as no store sells it
-  bool canEnterAnyRoom = false;   // players may enter any room whose name they know; for tests and benchmarks
+  // Players may enter any room whose name they know, and begin a battle without preparing it. For tests and
+  // benchmarks.
+  bool canEnterAnyRoom = false;
   /// After this time, HandleBatch leaves the remaining requests for its next call, so that the rooms don't
   /// have to wait. 0: no limit.
   std::chrono::milliseconds maxTurnDuration{0};

@@ -140,8 +140,8 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
     const bool isMatched = AssignRoom("a").room == room;
     matchmaker.TryEnter("a", room);
     matches += isMatched;
-    if (isMatched) matchmaker.Cancel("vandal", room, now);
-    bots += AssignAndCountBots();
+    if (isMatched) matchmaker.OnLeft("vandal", room, now);
+    for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room != room;
   }
   EXPECT_GT(matches, 0);
   EXPECT_EQ(bots, 1u);
@@ -210,21 +210,67 @@ TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
   EXPECT_EQ(AssignAndCountBots(), 20u);
 }
 
-TEST_F(MatchmakerTest, ABotDoesNotWaitForOthers) {
-  const std::string room = AssignRoom("a").room, bot(Constants::botUserIds[0]);
+/// Bots share their accounts, so one account can be in several rooms. A bot may only enter the rooms to which
+/// it was called, and must not keep others out when it leaves one of them.
+TEST_F(MatchmakerTest, BotsEnterNamedRooms) {
+  const std::string bot(Constants::botUserIds[0]);
+  const std::size_t count = Constants::botUserIds.size() + 1;
+  std::vector<std::string> rooms;
+  for (std::size_t i = 0; i < count; ++i) {
+    RoomName game{.version = "1"};
+    game.dungeon.level = static_cast<int>(i);  // so that the players don't meet each other
+    rooms.push_back(
+        matchmaker.AssignRoom({.user = std::to_string(i), .game = game, .regions = {"kr"}}, now).room);
+    matchmaker.TryEnter(std::to_string(i), rooms.back());
+  }
   now += 6;
-  ASSERT_EQ(AssignAndCountBots(), 1u);
-  EXPECT_EQ(AssignRoom(bot).room, room);
-  EXPECT_EQ(matchmaker.UpdateWaitingPlayer(bot, now).room, "") << "the player that the bot came for has left";
-  EXPECT_TRUE(AssignRoom("b").isMaster);
+  ASSERT_EQ(AssignAndCountBots(), count);
+  EXPECT_EQ(AssignRoom(bot).room, "");
+  EXPECT_TRUE(matchmaker.TryEnter(bot, rooms.front()) && matchmaker.TryEnter(bot, rooms.back()));
+  EXPECT_FALSE(matchmaker.TryEnter(bot, rooms[1]));
+  matchmaker.OnLeft(bot, rooms.back(), now);
+  EXPECT_EQ(AssignAndCountBots(), 1u) << "only the last room needs another bot";
 }
 
 TEST_F(MatchmakerTest, MatchesAnAbandonedPlayerByTheirTrophies) {
   AddManyBattles();
   const std::string room = AssignRoom("a", 0).room;
   ASSERT_EQ(AssignRoom("b", 150).room, room);
-  ASSERT_TRUE(matchmaker.UpdateWaitingPlayer("b", now).isMaster);
-  EXPECT_EQ(AssignRoom("c", 330).room, room);
+  matchmaker.TryEnter("a", room);
+  matchmaker.OnLeft("b", room, now);
+  EXPECT_TRUE(AssignRoom("expert", 3'000).isMaster);
+  EXPECT_EQ(AssignRoom("c", 150).room, room);
+}
+
+/// Strangers wait by turns, enter, and never play. On a server with bots, a search must lead to one of them
+/// at most, even if the player's client has to ask for another room. Only cancelling ends the search.
+TEST_F(MatchmakerTest, OneFailedMatchLeadsToABot) {
+  AssignAndCountBots();
+  const std::int64_t begin = now;
+  std::string room = AssignRoom("stranger 1").room;
+  ASSERT_EQ(AssignRoom("a").room, room);
+  EXPECT_EQ(AssignRoom("a").room, room) << "the first reply may have been lost";
+  for (const char* user : {"stranger 1", "a"}) matchmaker.TryEnter(user, room);
+  now += 15;
+  matchmaker.OnBattleDelayed("stranger 1", room, now);
+  ASSERT_TRUE(AssignRoom("stranger 2").isMaster);
+  room = AssignRoom("a").room;
+  EXPECT_TRUE(AssignRoom("stranger 3").isMaster || AssignRoom("stranger 3").room != room);
+  std::size_t bots = 0;
+  for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room == room;
+  EXPECT_EQ(bots, 1u) << "after " << now - begin << " seconds";
+  matchmaker.Cancel("a", room, now);
+  AssignRoom("b");
+  EXPECT_FALSE(AssignRoom("a").isMaster) << "a new search may lead to a player again";
+}
+
+/// A stranger who never enters the room claims to wait there alone. The master must keep the room.
+TEST_F(MatchmakerTest, AGuestCannotTakeTheMastersPlace) {
+  const std::string room = AssignRoom("a").room;
+  matchmaker.TryEnter("a", room);
+  ASSERT_EQ(AssignRoom("stranger").room, room);
+  EXPECT_FALSE(matchmaker.UpdateWaitingPlayer("stranger", now).isMaster);
+  EXPECT_TRUE(matchmaker.UpdateWaitingPlayer("a", now).isMaster);
 }
 
 }  // namespace

@@ -83,16 +83,16 @@ TEST_F(RoomApiTest, ForgetsPlayersThatStopSearching) {
   EXPECT_TRUE(RequestMatch(b, 100).data.master) << "there is no other player left";
 }
 
-/// The first player has gone when the second arrives. The third must then become the second's opponent.
+/// The first player never creates the room, so the second asks for another one.
 TEST_F(RoomApiTest, AnAbandonedPlayerMeetsTheNextOpponent) {
   const auto first = RequestMatch(a, 100), second = RequestMatch(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
-  const auto alone = RequestMatch(b, 100, true);
-  EXPECT_TRUE(alone.data.master) << "b only asks because a hasn't come, so b should become the master";
-  EXPECT_EQ(alone.data.roomName, first.data.roomName);
-  const auto third = RequestMatch(c, 100);
-  EXPECT_EQ(third.data.roomName, first.data.roomName);
-  EXPECT_FALSE(third.data.master);
+  const auto enter = services.MakeRoomServiceHost([this] { return now; }, {}).tryEnter;
+  EXPECT_TRUE(enter(b.id, first.data.roomName));
+  now += 4;
+  const auto own = RequestMatch(b, 100);
+  EXPECT_TRUE(own.data.master);
+  EXPECT_EQ(RequestMatch(c, 100).data.roomName, own.data.roomName);
 }
 
 TEST_F(RoomApiTest, CancellingFreesTheOpponentForANewMatch) {

@@ -20,22 +20,51 @@ class RoomServiceTest : public testing::Test {
  protected:
   template <class Kind>
   void Send(int connection, const Kind& request) {
+    if constexpr (std::is_same_v<Kind, ToServer::EnterRoom>) rooms[connection] = request.name;
     Bytes message;
     WriteRoomMessage<ToServer::Any>(request, message);
     service.Receive(connection, message, now);
   }
   void SignInAndEnter(int connection, EnterMode how, const char* room = kRoom) {
-    Send(connection, ToServer::Hello{"player " + std::to_string(connection), "token"});
+    users[connection] = "player " + std::to_string(connection);
+    Send(connection, ToServer::Hello{users[connection], "token"});
     Send(connection, ToServer::EnterRoom{how, room, {}});
   }
   void EnterBothPlayers() {
     SignInAndEnter(1, EnterMode::Create);
     SignInAndEnter(2, EnterMode::Join);
   }
-  void StartLoading() { Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}}); }
-  void SetReady(int connection) { SetReady(connection, connection); }
-  void SetReady(int connection, int actor) {
-    Send(connection, ToServer::WriteProperties{actor, false, {{"ready", 1}}});
+  /// Returns what the client writes in this step of the handshake with another one.
+  RoomTable MakeStep(int connection, int step, int other = 1) {
+    if (step == 5) return {{"ready", 1}};
+    if (step == 2 || step == 4)
+      return {{"initLevel", HandshakeRule::MakeInitLevelText(HashOf(rooms.at(connection)), step / 2)}};
+    RoomTable profile;
+    if (step == 1) {
+      for (const auto& [name, row] : GetMemberPropertyInfos())
+        if (row.handshake >= Handshake::AwaitRemoval) profile.entries.push_back({name, {}});
+      return profile;
+    }
+    for (const auto& [name, row] : GetMemberPropertyInfos())
+      if (row.handshake == Handshake::AwaitStartValue || row.handshake == Handshake::AwaitAnyValue)
+        profile.entries.push_back({name, row.startValue.IsNull() ? RoomValue(1) : row.startValue});
+    profile.Set("nickName", "Ann");
+    profile.Set("userIds", RoomTexts{users.at(connection), users.at(other)});
+    return profile;
+  }
+  void TakeStep(int connection, int step, int other) {
+    Send(connection,
+         ToServer::WriteProperties{actors.at(connection), false, MakeStep(connection, step, other)});
+  }
+  void TakeStep(int connection, int step) { TakeStep(connection, step, 3 - connection); }
+  /// The players take the steps of the handshake, and the first one, the master, opens the battle.
+  void StartLoading(int master = 1, int guest = 2) {
+    for (int step = 1; step < 5; ++step) TakeStep(master, step, guest), TakeStep(guest, step, master);
+    Send(master, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+  }
+  void StartBattle(int master = 1, int guest = 2) {
+    StartLoading(master, guest);
+    for (const int player : {master, guest}) TakeStep(player, 5);
   }
   /// Ends the battle: player 1 reports their own defeat.
   void ReportDefeat() {
@@ -68,7 +97,10 @@ class RoomServiceTest : public testing::Test {
   std::vector<std::string> delayingUsers;
   bool isDiskFull = false;
   std::string unsavedRoom;  // name of a room whose result can't be saved
+  // Of each connection: all messages received, and the user's id, the room and the number there
   std::map<int, std::vector<ToClient::Any>> receivedMessages;
+  std::map<int, std::string> users, rooms;
+  std::map<int, int> actors;
   RoomService service{{.isValidUser = [](auto&, auto&) { return true; },
                        .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
                        .saveResult =
@@ -87,18 +119,20 @@ class RoomServiceTest : public testing::Test {
                            },
                        .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
                       [this](int connection, const Bytes& message, Delivery) {
-                        ReadRoomMessage(message, receivedMessages[connection].emplace_back());
+                        ToClient::Any& received = receivedMessages[connection].emplace_back();
+                        ReadRoomMessage(message, received);
+                        if (const auto* entered = std::get_if<ToClient::Entered>(&received))
+                          actors[connection] = entered->actor;
                       }};
 };
 
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
   SignInAndEnter(1, EnterMode::Create);
-  SetReady(1);
   now += 100'000;  // player 1 is alone in the room
   ReportDefeat();
   SignInAndEnter(2, EnterMode::Join);
   now += 10'000;
-  SetReady(2);
+  StartBattle();
   now += 5'000;
   service.OnConnectionLost(2, now);
   now += 1'000;
@@ -131,7 +165,7 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
   for (const auto& [what, isMasterLost, since, total, expected, reason] : cases) {
     SCOPED_TRACE(what);
     EnterBothPlayers();
-    for (const int player : {1, 2}) SetReady(player);
+    StartBattle();
     now += 5'000;
     if (isMasterLost) service.OnConnectionLost(1, now);
     int begin = kRoomClockStart + 5'000 + since;
@@ -156,10 +190,10 @@ TEST_F(RoomServiceTest, SubtractsValidPausesFromTheDuration) {
 TEST_F(RoomServiceTest, BeginsABattleWhenBothPlayersAreReady) {
   EnterBothPlayers();
   StartLoading();
-  SetReady(1);
+  TakeStep(1, 5);
   Wait(10'000);
   EXPECT_EQ(startedBattles, 0);
-  SetReady(2);
+  TakeStep(2, 5);
   EXPECT_EQ(startedBattles, 1);
   service.OnConnectionLost(2, now);
   EXPECT_EQ(service.FindReservedRoom("player 2"), kRoom);
@@ -181,7 +215,7 @@ TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
     SCOPED_TRACE(what);
     EnterBothPlayers();
     StartLoading();
-    SetReady(1);
+    TakeStep(1, 5);
     EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(1));
     interrupt();
     EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Left>(1));
@@ -195,12 +229,14 @@ TEST_F(RoomServiceTest, RemovesBothPlayersIfABattleCannotBegin) {
 
 TEST_F(RoomServiceTest, ResetsReadinessWhenAPlayerReturns) {
   EnterBothPlayers();
-  SetReady(2);
+  for (int step = 1; step < 5; ++step)
+    for (const int player : {1, 2}) TakeStep(player, step);
   service.OnConnectionLost(2, now);
   SignInAndEnter(2, EnterMode::Join);
-  SetReady(1);
+  Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+  TakeStep(1, 5);
   EXPECT_EQ(startedBattles, 0);
-  SetReady(2, 3);
+  StartBattle();
   EXPECT_EQ(startedBattles, 1);
 }
 
@@ -225,7 +261,7 @@ TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
   service.OnConnectionLost(2, now);
   SignInAndEnter(3, EnterMode::Join);
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(3));
-  for (const int player : {1, 3}) SetReady(player);
+  StartBattle(1, 3);
   EXPECT_EQ(startedBattles, 1);
 }
 
@@ -239,7 +275,7 @@ TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
     });
   };
   EnterBothPlayers();
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   for (const char* phase : {R"({"gameState":1})", R"({"gameState":2})"})
     Send(1, ToServer::WriteProperties{0, false, {{"gsi", phase}}});
   Wait(12'000);
@@ -261,7 +297,7 @@ TEST_F(RoomServiceTest, ReplacesAMasterThatStallsTheBattle) {
 
 TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
   EnterBothPlayers();
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   for (const int player : {2, 1}) service.OnConnectionLost(player, now);
   Wait(60'000);
   for (const int player : {1, 2}) SignInAndEnter(player, EnterMode::Rejoin);
@@ -275,7 +311,7 @@ TEST_F(RoomServiceTest, DoesNotBlameTheMasterForAnEmptyRoom) {
 /// from arriving.
 TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   EnterBothPlayers();
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   auto fight = [this, number = GetFirstObjectNumber(1)](int seconds) mutable {
     for (int i = 0; i < seconds; ++i) {
       Send(1, ToServer::Instantiate{.number = ++number, .path = "Enemy/Normal"});
@@ -303,7 +339,7 @@ TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   constexpr const char* kCoopRoom = "kr-1-GC-7";
   SignInAndEnter(1, EnterMode::Create, kCoopRoom);
   SignInAndEnter(2, EnterMode::Join, kCoopRoom);
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   Send(1, ToServer::LeaveRoom{});
   const auto* away =
       std::get_if<ToClient::PresenceChanged>(&receivedMessages[2].at(receivedMessages[2].size() - 2));
@@ -318,10 +354,10 @@ TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   constexpr const char* kRoomWithBot = "kr-1-GC-8";
   Send(1, ToServer::LeaveRoom{});
   SignInAndEnter(1, EnterMode::Create, kRoomWithBot);
-  Send(3, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
+  users[3] = Constants::botUserIds[0];
+  Send(3, ToServer::Hello{users[3], "token"});
   Send(3, ToServer::EnterRoom{EnterMode::Join, kRoomWithBot, {}});
-  SetReady(1);
-  SetReady(3, 2);
+  StartBattle(1, 3);
   Send(1, ToServer::LeaveRoom{});
   EXPECT_NE(service.FindReservedRoom("player 1"), kRoomWithBot) << "a bot must not play on alone";
 }
@@ -332,7 +368,7 @@ TEST_F(RoomServiceTest, ADungeonWaitsForDisconnectedPlayers) {
   constexpr const char* kDungeonRoom = "kr-1-GDD001_0-7";
   SignInAndEnter(1, EnterMode::Create, kDungeonRoom);
   SignInAndEnter(2, EnterMode::Join, kDungeonRoom);
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   Send(1, ToServer::WriteProperties{0, false, {{"gsi", WriteJson(GameStateInfo{.waveRound = 4})}}});
   const auto leave = [&] {
     for (const int player : {1, 2}) service.OnConnectionLost(player, now);
@@ -361,7 +397,7 @@ TEST_F(RoomServiceTest, RefusesToRecreateARoomThatIsInUse) {
   constexpr const char* kFriendsRoom = "kr-1-GCWF-7";
   SignInAndEnter(1, EnterMode::Create, kFriendsRoom);
   SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   Send(1, ToServer::LeaveRoom{});
   Send(1, ToServer::EnterRoom{EnterMode::Rejoin, kFriendsRoom, {}});
   Send(2, ToServer::LeaveRoom{});
@@ -376,7 +412,7 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
   for (const bool isFinished : {true, false}) {
     SCOPED_TRACE(isFinished);
-    for (const int player : {1, 2}) SetReady(player);
+    StartBattle();
     Send(1, ToServer::LeaveRoom{});
     if (isFinished)
       Send(2, ToServer::WriteProperties{0, true, {{"result", RoomTable{{"loser", "player 1"}}}}});
@@ -390,53 +426,112 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   }
 }
 
-/// Returns the properties of a member after this step of the handshake.
-RoomTable MakeHandshakeStep(int step) {
-  const auto level = [](int number) {
-    return RoomEntry{"initLevel", HandshakeRule::MakeInitLevelText(HashOf("kr-1-GB-7"), number)};
+/// Player 2 doesn't prepare the battle as they should. The room must refuse that, and let player 1 go on.
+TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
+  const auto write = [this](int target, RoomTable change) {
+    Send(2, ToServer::WriteProperties{target, false, std::move(change)});
   };
-  if (step < 3) return {level(step - 1)};
-  RoomTable table{level(step == 3 ? 1 : 2)};
-  for (const auto& [name, row] : GetMemberPropertyInfos())
-    if (row.handshake == Handshake::AwaitStartValue || row.handshake == Handshake::AwaitAnyValue)
-      table.entries.push_back({name, row.startValue.IsNull() ? RoomValue(1) : row.startValue});
-  table.Set("nickName", "Ann");
-  table.Set("userIds", RoomTexts{"player 1", "player 2"});
-  if (step == 5) table.Set("ready", 1);
-  return table;
+  const struct {
+    const char* what;
+    int steps;  // how many steps of the handshake both have taken
+    std::function<void()> cheat;
+  } cases[] = {{"skips steps", 1, [&] { write(2, MakeStep(2, 4)); }},
+               {"skips steps, with all their properties", 1,
+                [&] {
+                  RoomTable both = MakeStep(2, 3);
+                  both.Apply(MakeStep(2, 4));
+                  write(2, both);
+                }},
+               {"claims an unknown step", 1,
+                [&] {
+                  write(2, {{"initLevel", 99}});
+                }},
+               {"goes back", 2, [&] { write(2, MakeStep(2, 1)); }},
+               {"removes the published properties", 3,
+                [&] {
+                  write(2, {{"hp", {}}});
+                }},
+               {"changes the published deck", 3,
+                [&] {
+                  write(2, {{"hand0_VizaType", 7}});
+                }},
+               {"changes the other player's properties", 3,
+                [&] {
+                  write(1, {{"hp", 0}});
+                }},
+               {"is ready before the battle is open", 4, [&] { write(2, MakeStep(2, 5)); }},
+               {"opens the battle too early", 3,
+                [&] {
+                  write(0, {{"masterScene", "BattleScene"}});
+                }},
+               {"makes the other player the master", 3, [&] { Send(2, ToServer::GiveMaster{1}); }}};
+  for (const auto& [what, steps, cheat] : cases) {
+    SCOPED_TRACE(what);
+    SignInAndEnter(2, EnterMode::Create);
+    SignInAndEnter(1, EnterMode::Join);
+    for (int step = 1; step <= steps; ++step)
+      for (const int player : {1, 2}) TakeStep(player, step);
+    receivedMessages.clear();
+    cheat();
+    EXPECT_TRUE(receivedMessages[1].empty());
+    EXPECT_EQ(receivedMessages[2].size(), 1u) << "the client should get the valid values back";
+    for (int step = steps + 1; step < 5; ++step)
+      for (const int player : {1, 2}) TakeStep(player, step);
+    write(0, {{"masterScene", "BattleScene"}});
+    for (const int player : {1, 2}) TakeStep(player, 5);
+    EXPECT_EQ(std::exchange(startedBattles, 0), 1);
+    for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
+  }
 }
 
-/// Player 1 performs as many steps of the handshake as possible. Player 2 stops early, but may claim to have
-/// completed a later step. After a long delay, the room must report player 2.
+/// Both players take steps until one of them stops. The room must report that player, and only if the battle
+/// has been delayed for long.
 TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   const struct {
     const char* what;
-    int steps;  // number of steps that player 1 performs
-    RoomTable reportedProperties;
+    int steps;  // how many steps both take
+    bool isOneAhead, opensBattle;
     int seconds;
-    bool isDelayReported;
-  } cases[] = {{"player 2 needs a moment", 2, MakeHandshakeStep(1), 5, false},
-               {"player 2 reports nothing", 2, {}, 15, true},
-               {"player 2 stops after the first step", 2, MakeHandshakeStep(1), 15, true},
-               {"player 2 stops after the second step", 3, MakeHandshakeStep(2), 15, true},
-               {"player 2 stops before the last step", 5, MakeHandshakeStep(4), 15, true},
-               {"player 2 claims a later step",
-                1,
-                {{"initLevel", MakeHandshakeStep(4).entries[0].value}, {"spMine", 7}},
-                15,
-                true},
-               {"player 2 claims the last step", 1, MakeHandshakeStep(5), 15, true},
-               {"player 2 claims an unknown step", 2, {{"initLevel", 99}}, 15, true}};
-  for (const auto& [what, steps, reportedProperties, seconds, isReported] : cases) {
+    const char* expected;
+  } cases[] = {{"player 2 needs a moment", 1, true, false, 5, ""},
+               {"player 2 stops after the first step", 1, true, false, 10, "player 2"},
+               {"player 2 stops after the third step", 3, true, false, 10, "player 2"},
+               {"player 1, the master, doesn't open the battle", 4, false, false, 10, "player 1"},
+               {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"}};
+  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected] : cases) {
     SCOPED_TRACE(what);
     EnterBothPlayers();
     for (int step = 1; step <= steps; ++step)
-      Send(1, ToServer::WriteProperties{1, false, MakeHandshakeStep(step)});
-    Send(2, ToServer::WriteProperties{2, false, reportedProperties});
+      for (const int player : {1, 2}) TakeStep(player, step);
+    if (opensBattle) Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+    if (isOneAhead) TakeStep(1, steps + 1);
     Wait(seconds * 1'000);
-    for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
-    EXPECT_EQ(std::exchange(delayingUsers, {}), std::vector<std::string>(isReported, "player 2"));
+    for (const int player : {2, 1}) Send(player, ToServer::LeaveRoom{});
+    EXPECT_EQ(std::exchange(delayingUsers, {}), std::vector<std::string>(*expected != 0, expected));
   }
+}
+
+/// Whatever the players send, the time for preparing the battle ends. The owner of a friends' room then waits
+/// for the next guest.
+TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
+  for (const bool isWithFriend : {false, true}) {
+    SCOPED_TRACE(isWithFriend);
+    const char* room = isWithFriend ? "kr-1-GBWF-k7wq" : kRoom;
+    SignInAndEnter(1, EnterMode::Create, room);
+    SignInAndEnter(2, EnterMode::Join, room);
+    for (int second = 0; second < 13; ++second) {
+      Wait(1'000);
+      for (int step = 1; step < 4; ++step) TakeStep(2, step);
+      Send(2, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+    }
+    EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(2));
+    Wait(3'000);
+    EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Left>(2));
+    EXPECT_EQ(ClearMessagesAndCheckFor<ToClient::Left>(1), !isWithFriend);
+  }
+  SignInAndEnter(3, EnterMode::Join, "kr-1-GBWF-k7wq");
+  StartBattle(1, 3);
+  EXPECT_EQ(startedBattles, 1);
 }
 
 /// A player reports the end of the battle, but not who has won. The room must determine this from earlier
@@ -493,7 +588,7 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
     room = std::string("kr-1-") + mode + "-" + std::to_string(++number);
     SignInAndEnter(1, EnterMode::Create, room.c_str());
     SignInAndEnter(2, EnterMode::Join, room.c_str());
-    for (const int player : {1, 2}) SetReady(player);
+    StartBattle();
     playEvents();
     const bool isSurrender = std::string_view(mode) != "GB";
     Send(reporter, ToServer::WriteProperties{0, true, {{"result", RoomTable{{"isSurrender", isSurrender}}}}});
@@ -506,7 +601,7 @@ TEST_F(RoomServiceTest, DecidesTheWinnerFromObservedEvents) {
 /// to report the end of the battle.
 TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
   EnterBothPlayers();
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   for (const std::size_t size : {16'000, 4'000, 1'000, 200, 50, 10, 1})
     for (const int target : {0, 1, 2})
       for (int i = 0; i < 200; ++i)
@@ -533,8 +628,7 @@ TEST_F(RoomServiceTest, AGuestsDataCannotBlockTheResult) {
 TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
   SignInAndEnter(1, EnterMode::Create);
   SignInAndEnter(2, EnterMode::Join);
-  SetReady(1);
-  SetReady(2);
+  StartBattle();
   now += 5'000;
   isDiskFull = true;
   ReportDefeat();
@@ -552,14 +646,14 @@ TEST_F(RoomServiceTest, KeepsAResultUntilItIsSaved) {
 
 TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   EnterBothPlayers();
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   unsavedRoom = kRoom;
   ReportDefeat();
   for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
   constexpr const char* kNextRoom = "kr-1-GB-8";
   Send(1, ToServer::EnterRoom{EnterMode::Create, kNextRoom, {}});
   Send(2, ToServer::EnterRoom{EnterMode::Join, kNextRoom, {}});
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   ReportDefeat();
   EXPECT_EQ(playedMilliseconds.size(), 2u);
 }
@@ -569,7 +663,7 @@ TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
 TEST_F(RoomServiceTest, SavesTheResultAfterTheLoserDisconnects) {
   const RoomEntry end{"gsi", WriteJson(GameStateInfo{.gameState = GameState::Ending})};
   EnterBothPlayers();
-  for (const int player : {1, 2}) SetReady(player);
+  StartBattle();
   Send(1, ToServer::WriteProperties{0, false, {end}});
   service.OnConnectionLost(1, now);
   Send(2, ToServer::WriteProperties{0, false, {end}});

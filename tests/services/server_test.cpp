@@ -101,16 +101,16 @@ TEST_F(ServerTest, TwoClientsMeetInARoom) {
     match.master ? client.CreateRoom(room = match.roomName) : client.JoinRoom(match.roomName);
     ASSERT_TRUE(RunFramesUntil([&] { return client.IsInRoom(); }));
   }
-  const auto guestSeenBy = [&](int client) { return clients[client]->CurrentRoom()->FindMember(2); };
-  ASSERT_TRUE(RunFramesUntil([&] { return guestSeenBy(0) != nullptr; }));
+  const auto masterSeenBy = [&](int client) { return clients[client]->CurrentRoom()->FindMember(1); };
+  ASSERT_TRUE(RunFramesUntil([&] { return clients[0]->CurrentRoom()->FindMember(2) != nullptr; }));
   {
     const World::Scope scope(a);
     a.GetStage().Root().AddChild("Battle").Add<SmallBattle>().isPassive = true;
     clients[0]->Objects().Instantiate("Enemy/Normal", {std::int64_t{500}});
   }
-  guestSeenBy(0)->SetProperties({{"hp", 3}});
+  masterSeenBy(0)->SetProperties({{"own", 3}});
   EXPECT_TRUE(
-      RunFramesUntil([&] { return guestSeenBy(1)->Properties().Get<int>(RoomPropertyKey("hp")) == 3; }));
+      RunFramesUntil([&] { return masterSeenBy(1)->Properties().Get<int>(RoomPropertyKey("own")) == 3; }));
   EXPECT_EQ(clients[1]->CurrentRoom()->Name(), room);
   EXPECT_EQ(clients[0]->Objects().size(), 1u) << "it should be possible to create monsters";
 }

@@ -30,6 +30,11 @@ void RoomTable::Remove(std::string_view key) {
   if (it != entries.end()) entries.erase(it);
 }
 
+void RoomTable::Apply(const RoomTable& change) {
+  for (const RoomEntry& entry : change.entries)
+    entry.value.IsNull() ? Remove(entry.key) : Set(entry.key, entry.value);
+}
+
 bool RoomTable::operator==(const RoomTable& other) const { return entries == other.entries; }
 
 template <class T>

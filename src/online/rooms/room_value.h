@@ -28,6 +28,8 @@ class RoomTable {
   /// Replaces the value of a name, or adds it at the end.
   void Set(std::string_view key, RoomValue value);
   void Remove(std::string_view key);
+  /// Sets or adds each value of the change, and removes those that are null there.
+  void Apply(const RoomTable& change);
   bool operator==(const RoomTable&) const;
 
   std::vector<RoomEntry> entries;

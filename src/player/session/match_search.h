@@ -31,6 +31,8 @@ struct Match {
   std::function<Routine()> adaptBotToOpponent = {};
   std::function<void(BattleProfile& profile)> adjustBotProfile = {};
   bool isSharedWithClan = false;  // whether the clan's page shows the room
+  std::string assignedRoom =
+      {};  // the room to which the server has called a bot; empty: the search asks for one
 };
 
 /// A room for playing with a friend, to be created or joined.
@@ -122,6 +124,7 @@ class MatchSearch : public Component {
   /// Returns the request for the room in which the player should play.
   RoomNameInfo::RequestParam MakeRoomRequest(std::string region) const;
   Routine FindQuickMatch();
+  Routine JoinAssignedRoom();
   RequestResult OnRoomNameReply(const WebReply& reply);
   Routine JoinQuickMatch();
   Routine RetryQuickJoin();

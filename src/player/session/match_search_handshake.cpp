@@ -20,7 +20,8 @@
 namespace Viza {
 
 static constexpr float kPollIntervalSeconds = 0.05f;
-static constexpr float kHandshakeTimeoutSeconds = 15;  // bots need time to choose their deck
+// Only reached with a bot or without a connection: between players, the server ends the handshake earlier.
+static constexpr float kHandshakeTimeoutSeconds = 20;
 
 static Room* CurrentRoom() { return RoomClient::Instance().CurrentRoom(); }
 
@@ -94,7 +95,7 @@ Routine MatchSearch::SynchronizePlayers() {
     if (IsHandshakeRunning()) co_await m_match.adaptBotToOpponent();
   }
   if (!IsHandshakeRunning()) co_return;
-  if (m_match.gameMode == GameMode::Mirror && !TryUseMirrorDeck()) co_return GiveUp();
+  if (m_match.gameMode == GameMode::Mirror && !TryUseMirrorDeck()) co_return;
   PublishBattleProfile();
   co_await WaitUntilPartner(
       [](const RoomMember& player) { return IsInited(player) && IsInited(*CurrentRoom()->LocalMember()); });

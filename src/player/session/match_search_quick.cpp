@@ -46,9 +46,18 @@ static std::string WriteGlobalRoomRequest(const RoomNameInfo::RequestParam& requ
                                                           .appVersion = request.appVersion});
 }
 
+/// Joins the room to which this bot was called. The bot doesn't look for another one.
+Routine MatchSearch::JoinAssignedRoom() {
+  if (currentRoomNameInfo) co_return GiveUp();
+  currentRoomNameInfo = RoomNameInfo{.success = true, .data = {.roomName = m_match.assignedRoom}};
+  co_await Disconnect();
+  co_await JoinQuickMatch();
+}
+
 /// Requests a room from the server, and joins or creates it. Dungeon games, and players with fewer than
 /// `minTrophyForGlobalMatch` trophies, only use the player's preferred region.
 Routine MatchSearch::FindQuickMatch() {
+  if (!m_match.assignedRoom.empty()) co_return co_await JoinAssignedRoom();
   currentRoomNameInfo.reset();
   co_await Disconnect();
   const std::vector<std::string> regions = Session().Regions();

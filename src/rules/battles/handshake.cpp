@@ -51,11 +51,16 @@ int HandshakeRule::ParseInitLevel(std::string_view text, std::int32_t roomHash) 
 }
 
 int HandshakeRule::CountCompletedSteps(const RoomTable& member, std::int32_t roomHash) {
-  const int level = ParseInitLevel(member.Get<std::string>(StringCache::InitLevel), roomHash);
-  if (member.Get<int>(StringCache::Ready) == 1) return level == Level::Published ? 5 : 0;
-  if (IsCleared(member)) return level == Level::Entered || level == Level::Cleared ? 1 + level : 0;
-  if (IsInited(member)) return level == Level::Cleared || level == Level::Published ? 2 + level : 0;
-  return 0;
+  switch (ParseInitLevel(member.Get<std::string>(StringCache::InitLevel), roomHash)) {
+    case Level::Entered:
+      return IsCleared(member) ? 1 : 0;
+    case Level::Cleared:
+      return IsInited(member) ? 3 : 2;
+    case Level::Published:
+      return member.Get<int>(StringCache::Ready) == 1 ? 5 : 4;
+    default:
+      return 0;
+  }
 }
 
 }  // namespace Viza

@@ -7,7 +7,8 @@
 #include "rules/constants/battle.h"
 
 /// How two clients prepare for a battle: each publishes its progress in its member's properties and waits for
-/// the other. The server uses the same rules to find out which player delays the other.
+/// the other. The server uses the same rules: it refuses other steps, and finds out which player delays the
+/// other.
 namespace Viza::HandshakeRule {
 
 /// Whether the member has no properties left whose `Handshake` value is `AwaitRemoval` or higher.
@@ -28,8 +29,8 @@ std::string MakeInitLevelText(std::int32_t roomHash, int level);
 int ParseInitLevel(std::string_view text, std::int32_t roomHash);
 
 /// How many of the five steps the member has completed: cleared, level `Cleared`, initialised, level
-/// `Published`, ready. Each step waits for the other player's previous one, so honest clients are never two
-/// steps apart. Returns 0 for a combination of properties that no step produces.
+/// `Published`, ready. Each step waits for the other player's previous one, so they are never two steps
+/// apart.
 int CountCompletedSteps(const RoomTable& member, std::int32_t roomHash);
 
 }  // namespace Viza::HandshakeRule

@@ -10,11 +10,13 @@
 
 namespace Viza {
 
-// A player counts as gone after this time without a request.
+// A waiting player counts as gone after this time without a request.
 static constexpr std::int64_t kMaxRequestGapSeconds = 10;
-// The matchmaker forgets two matched players after this time.
+// How long to remember matched players, and the search of a player who sends no requests. Longer than players
+// may prepare their battle.
 static constexpr std::int64_t kMatchLifetimeSeconds = 60;
-static constexpr std::int64_t kEnterTimeoutSeconds = 10;  // seconds for a matched player to enter the room
+static constexpr std::int64_t kCreationTimeoutSeconds = 3;  // seconds for the first player to create the room
+static constexpr std::int64_t kEnterTimeoutSeconds = 8;     // seconds for a matched player to enter the room
 // Allowed difference in trophies, and its growth.
 static constexpr int kInitialMaxTrophyDifference = 200, kTrophyDifferencePerSecond = 100;
 
@@ -23,57 +25,60 @@ static bool IsSameKindOfGame(const RoomName& one, const RoomName& other) {
   return std::tie(one.version, one.mode, one.dungeon) == std::tie(other.version, other.mode, other.dungeon);
 }
 
-void Matchmaker::RemoveAbsentPlayers(std::int64_t now) {
-  for (Room& room : m_rooms) {
-    if (room.HasNoGuest() || room.guest.hasEntered || now - room.guest.sentToRoomAt < kEnterTimeoutSeconds)
-      continue;
-    RecordMissedMatch(room.guest, now);
-    RemoveGuest(room, room.guest.sentToRoomAt + kEnterTimeoutSeconds);
-  }
-  std::erase_if(m_rooms, [=](const Room& room) {
-    return now - room.lastRequestAt > (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
-  });
+// ---- Rooms
+
+Matchmaker::Room* Matchmaker::FindRoom(const std::string& name) {
+  const auto room = std::ranges::find(m_rooms, name, &Room::name);
+  return room == m_rooms.end() ? nullptr : &*room;
 }
 
-/// Removes the guest, so that the master waits for an opponent again. If this has happened to the master
-/// before, only a bot may come until the master's next request.
-void Matchmaker::RemoveGuest(Room& room, std::int64_t now) {
-  room.guest = {};
-  room.mustNotifyGuest = false;
-  room.lastRequestAt = now;  // gives the master time for another request
-  room.isReservedForBot |= room.master.absentOpponentCount++ > 0;
-}
-
-/// Removes the player from their room. Removes the room too if its battle has begun, or if the other player
-/// is missing, late or a bot.
-void Matchmaker::Leave(const std::string& user, std::int64_t now) {
-  Room* room = FindRoomOf(user);
-  if (!room) return;
-  const bool isMaster = room->master == user;
-  const Player& self = isMaster ? room->master : room->guest;
-  const Player& other = isMaster ? room->guest : room->master;
-  const bool isLate = !other.hasEntered && now - other.sentToRoomAt >= kEnterTimeoutSeconds;
-  if (!room->hasBegun && !other.id.empty()) {
-    if (isLate) RecordMissedMatch(other, now);
-    if (other.hasEntered || isMaster) RecordMissedMatch(self, now);
-  }
-  if (room->hasBegun || other.id.empty() || IsBot(other.id) || isLate) {
-    m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
-    return;
-  }
-  if (isMaster) {
-    room->master = std::move(room->guest);
-    // The new master may have left too. Until their next request, only a bot may be sent to the room.
-    room->isReservedForBot = true;
-    if (!room->master.hasEntered) room->name.clear();
-  }
-  RemoveGuest(*room, now);
-}
-
+/// Don't call it for bots, because they can be in several rooms at the same time.
 Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
   const auto room = std::ranges::find_if(
       m_rooms, [&](const Room& candidate) { return candidate.master == user || candidate.guest == user; });
   return room == m_rooms.end() ? nullptr : &*room;
+}
+
+void Matchmaker::Remove(const Room& room) { m_rooms.erase(m_rooms.begin() + (&room - m_rooms.data())); }
+
+void Matchmaker::RemoveAbsentPlayers(std::int64_t now) {
+  for (Room& room : m_rooms) {
+    if (room.HasNoGuest() || room.guest.hasEntered || now - room.matchedAt < kEnterTimeoutSeconds) continue;
+    if (!IsBot(room.guest.id)) RecordMissedMatch(room.guest, now);
+    RemoveGuest(room, room.matchedAt + kEnterTimeoutSeconds);
+  }
+  std::erase_if(m_rooms, [=](const Room& room) {
+    return now - room.lastRequestAt > (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
+  });
+  std::erase_if(m_searches,
+                [=](const auto& entry) { return now - entry.second.lastSeenAt > kMatchLifetimeSeconds; });
+}
+
+/// Removes the guest, so that the master waits for an opponent again.
+void Matchmaker::RemoveGuest(Room& room, std::int64_t now) {
+  room.guest = {};
+  room.lastRequestAt = now;  // gives the master time for another request
+  room.isRestrictedToBots = IsRestrictedToBots(room.master, now);
+}
+
+/// Removes the player from the room. If they were matched with another player, this counts as a missed match:
+/// for the player who leaves, unless the master hasn't created the room in time.
+void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t now) {
+  const bool isMastersFault =
+      room.master == user || (!room.master.hasEntered && now - room.createdAt >= kCreationTimeoutSeconds);
+  if (!room.hasBegun && !room.HasNoGuest() && !IsBot(room.guest.id))
+    RecordMissedMatch(isMastersFault ? room.master : room.guest, now);
+  isMastersFault || room.hasBegun ? Remove(room) : RemoveGuest(room, now);
+}
+
+// ---- Matching
+
+/// Whether the player only meets bots: after a match with another player that led to no battle, or because of
+/// too many missed matches. The first reason doesn't count on a server without bots, where nobody would come.
+bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t now) const {
+  const auto search = m_searches.find(player.id);
+  return (m_hasBots && search != m_searches.end() && search->second.hasBeenMatched) ||
+         m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, now);
 }
 
 /// Returns how long a search only accepts similar trophies, in seconds. With few players it accepts everyone,
@@ -88,13 +93,14 @@ std::int64_t Matchmaker::GetTrophyLimitSeconds(const RoomName& game) const {
 }
 
 Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now) {
+  if (wanted.isRestrictedToBots) return nullptr;
   Room* best = nullptr;
   const std::int64_t trophyLimitSeconds = GetTrophyLimitSeconds(wanted.game);
   const std::int64_t trophy = wanted.master.trophy;  // 64 bits, because clients can send any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
-    if (room.name.empty() || !room.HasNoGuest() || room.isRestrictedToBots || room.isReservedForBot ||
-        !IsSameKindOfGame(room.game, wanted.game) || room.master == wanted.master.id)
+    if (!room.HasNoGuest() || room.isRestrictedToBots || !IsSameKindOfGame(room.game, wanted.game) ||
+        room.master == wanted.master.id)
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited = now - std::min(room.master.searchingSince, wanted.master.searchingSince);
@@ -106,50 +112,60 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now)
   return best;
 }
 
-void Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t now) {
+MatchAssignment Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t now) {
   room.guest = guest;
   room.guest.hasEntered = false;
-  room.guest.sentToRoomAt = room.lastRequestAt = now;
-}
-
-/// Records that the player has kept an opponent waiting, but no battle took place. Only players who do this
-/// often are restricted to bots, because programs crash and players change their minds.
-void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t now, int times) {
-  if (!IsBot(player.id)) m_usageLimits.missedMatches.Use({player.address, player.id}, now, times);
+  room.matchedAt = room.lastRequestAt = now;
+  if (!IsBot(guest.id))
+    for (const std::string& user : {room.master.id, guest.id})
+      if (const auto search = m_searches.find(user); search != m_searches.end())
+        search->second.hasBeenMatched = true;
+  return {room.name, false, room.createdAt};
 }
 
 MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t now) {
-  RemoveAbsentPlayers(now);
-  for (Room& room : m_rooms) {
-    if (!room.mustNotifyGuest || room.guest != request.user || !IsSameKindOfGame(room.game, request.game))
-      continue;
-    room.mustNotifyGuest = false;
-    room.guest.sentToRoomAt = now;
-    return {room.name, false, room.createdAt};
-  }
   if (IsBot(request.user)) return {};  // bots only enter rooms to which they are called
-  Player player{request.user, request.address, request.trophy, now, now};
-  if (Room* last = FindRoomOf(request.user); last && !last->hasBegun) {
-    // The other player may have left too. Until their next request, only a bot may be sent to the room.
-    last->isReservedForBot = true;
-    const Player& before = last->master == request.user ? last->master : last->guest;
-    player.searchingSince = before.searchingSince;
-    player.absentOpponentCount = before.absentOpponentCount;
+  RemoveAbsentPlayers(now);
+  if (Room* last = FindRoomOf(request.user)) {
+    const bool isMaster = last->master == request.user;
+    if (!(isMaster ? last->master : last->guest).hasEntered && IsSameKindOfGame(last->game, request.game))
+      return {last->name, isMaster, last->createdAt};
+    Leave(*last, request.user, now);
   }
-  Leave(request.user, now);
+  Search& search = m_searches.try_emplace(request.user, Search{now}).first->second;
+  search.lastSeenAt = now;
 
+  const Player player{request.user, request.address, request.trophy, search.since};
   Room own{{}, request.game, player, {}, request.regions, now, now};
   own.game.region = request.regions.front();
   own.winStreak = request.winStreak;
-  own.isRestrictedToBots = m_usageLimits.missedMatches.IsUsedUp({request.address, request.user}, now);
-  if (Room* room = own.isRestrictedToBots ? nullptr : FindBestRoom(own, now)) {
-    AssignGuest(player, *room, now);
-    return {room->name, false, room->createdAt};
-  }
+  own.isRestrictedToBots = IsRestrictedToBots(player, now);
+  if (Room* room = FindBestRoom(own, now)) return AssignGuest(player, *room, now);
   own.game.code = ToHex(m_random.GetBytes(8));  // unique, and impossible to guess
   own.name = own.game.ToString();
   m_rooms.push_back(std::move(own));
   return {m_rooms.back().name, true, now};
+}
+
+MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::int64_t now) {
+  if (IsBot(user)) return {};
+  RemoveAbsentPlayers(now);
+  Room* room = FindRoomOf(user);
+  const auto search = m_searches.find(user);
+  if (!room || search == m_searches.end()) return {};
+  room->lastRequestAt = search->second.lastSeenAt = now;
+  if (room->master == user && room->HasNoGuest()) {
+    // A restriction because of missed matches ends after some minutes.
+    room->isRestrictedToBots = IsRestrictedToBots(room->master, now);
+    Room* earlier = FindBestRoom(*room, now);
+    if (earlier &&
+        std::pair(earlier->master.searchingSince, earlier) < std::pair(room->master.searchingSince, room)) {
+      const MatchAssignment assignment = AssignGuest(room->master, *earlier, now);
+      Remove(*room);
+      return assignment;
+    }
+  }
+  return {room->name, room->master == user, room->createdAt};
 }
 
 std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& region,
@@ -161,31 +177,63 @@ std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& regi
   return players;
 }
 
+std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t now, std::int64_t secondsUntilBot) {
+  m_hasBots = true;
+  RemoveAbsentPlayers(now);
+  std::vector<BotRequest> calls;
+  for (Room& room : m_rooms) {
+    if (!room.HasNoGuest() || now - room.master.searchingSince < secondsUntilBot) continue;
+    Quota::Reservation reservation = m_usageLimits.bots.MakeEmptyReservation(room.master.address);
+    if (!reservation.TryReserve(1)) continue;
+    const std::size_t account = m_assignedBotCount++ % Constants::botUserIds.size();
+    AssignGuest({std::string(Constants::botUserIds[account])}, room, now);
+    calls.push_back({room.name, account, std::move(reservation)});
+  }
+  return calls;
+}
+
+// ---- What happens in the rooms
+
+bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName) {
+  Room* room = FindRoom(roomName);
+  if (!room || (room->master != user && room->guest != user)) return false;
+  (room->master == user ? room->master : room->guest).hasEntered = true;
+  return true;
+}
+
 void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t now) {
-  const Room* room = FindRoomOf(user);
-  if (room && (roomName.empty() || room->name == roomName)) Leave(user, now);
+  Room* room = FindRoomOf(user);
+  if (room && !roomName.empty() && room->name != roomName)
+    return;  // the request belongs to an earlier search
+  m_searches.erase(user);
+  // If both players are in the room, `OnLeft` follows, perhaps after `OnBattleDelayed`.
+  if (room && !(room->master.hasEntered && room->guest.hasEntered)) Leave(*room, user, now);
+}
+
+void Matchmaker::OnLeft(const std::string& user, const std::string& roomName, std::int64_t now) {
+  Room* room = FindRoom(roomName);
+  if (room && (room->master == user || room->guest == user)) Leave(*room, user, now);
+}
+
+/// Records that the player has kept an opponent waiting, but no battle took place. Only players who do this
+/// often are restricted to bots, because programs crash and players change their minds.
+void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t now, int times) {
+  m_usageLimits.missedMatches.Use({player.address, player.id}, now, times);
 }
 
 void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now) {
-  constexpr int kMissedMatchesPerDelay = 2;
-  const Room* room = FindRoomOf(user);
-  if (!room || room->name != roomName || room->hasBegun) return;
+  constexpr int kMissedMatchesPerDelay = 3;
+  const Room* room = FindRoom(roomName);
+  if (!room || room->hasBegun || IsBot(room->guest.id)) return;
   RecordMissedMatch(room->master == user ? room->master : room->guest, now, kMissedMatchesPerDelay);
-  Leave(user, now);
-}
-
-bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName) {
-  for (Room& room : m_rooms) {
-    if (room.name != roomName || (room.master != user && room.guest != user)) continue;
-    (room.master == user ? room.master : room.guest).hasEntered = true;
-    return true;
-  }
-  return false;
+  Remove(*room);  // the other player isn't responsible, and will ask for another room
 }
 
 void Matchmaker::OnBattleStarted(const std::string& roomName) {
-  const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
-  if (room != m_rooms.end()) room->hasBegun = true;
+  Room* room = FindRoom(roomName);
+  if (!room) return;
+  room->hasBegun = true;
+  for (const Player& player : {room->master, room->guest}) m_searches.erase(player.id);
 }
 
 std::string Matchmaker::GetMasterAddress(const std::string& roomName) const {
@@ -193,60 +241,9 @@ std::string Matchmaker::GetMasterAddress(const std::string& roomName) const {
   return room == m_rooms.end() ? "" : room->master.address;
 }
 
-std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t now, std::int64_t secondsUntilBot) {
-  RemoveAbsentPlayers(now);
-  std::vector<BotRequest> calls;
-  for (Room& room : m_rooms) {
-    if (room.name.empty() || !room.HasNoGuest() || now - room.master.searchingSince < secondsUntilBot)
-      continue;
-    Quota::Reservation reservation = m_usageLimits.bots.MakeEmptyReservation(room.master.address);
-    if (!reservation.TryReserve(1)) continue;
-    const std::size_t account = m_assignedBotCount++ % Constants::botUserIds.size();
-    AssignGuest({std::string(Constants::botUserIds[account])}, room, now);
-    room.mustNotifyGuest = true;
-    calls.push_back({room.name, account, std::move(reservation)});
-  }
-  return calls;
-}
-
-MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::int64_t now) {
-  if (Room* room = FindRoomOf(user)) room->isReservedForBot = false;
-  RemoveAbsentPlayers(now);
-  Room* room = FindRoomOf(user);
-  if (!room) return {};
-  room->lastRequestAt = now;
-  // Clients only call this while their player is alone in the room. So the guest has left, or is still on the
-  // way.
-  if (room->master == user && !room->HasNoGuest() && now - room->guest.sentToRoomAt >= kEnterTimeoutSeconds) {
-    RecordMissedMatch(room->guest, now);
-    RemoveGuest(*room, now);
-  }
-  // If the guest's client calls this, the guest is alone in the room, so the master has left. A bot was only
-  // called to play with that master, so its room is removed.
-  if (room->guest == user && !room->mustNotifyGuest) {
-    if (IsBot(user)) {
-      m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
-      return {};
-    }
-    RecordMissedMatch(room->master, now);
-    room->master = std::exchange(room->guest, {});
-  }
-  // Updates whether the player may only meet bots. If this restriction never ended, they would wait forever
-  // on a server without bots.
-  room->isRestrictedToBots =
-      m_usageLimits.missedMatches.IsUsedUp({room->master.address, room->master.id}, now);
-  if (room->HasNoGuest() && !room->isRestrictedToBots) {
-    Room* earlier = FindBestRoom(*room, now);
-    if (earlier &&
-        std::pair(earlier->master.searchingSince, earlier) < std::pair(room->master.searchingSince, room)) {
-      AssignGuest(room->master, *earlier, now);
-      earlier->mustNotifyGuest = true;
-      const MatchAssignment assignment{earlier->name, false, earlier->createdAt};
-      m_rooms.erase(m_rooms.begin() + (room - m_rooms.data()));
-      return assignment;
-    }
-  }
-  return {room->name, room->master == user, room->createdAt};
+std::optional<std::int64_t> Matchmaker::GetMatchTime(const std::string& roomName) const {
+  const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
+  return room == m_rooms.end() ? std::nullopt : std::optional(room->matchedAt);
 }
 
 }  // namespace Viza

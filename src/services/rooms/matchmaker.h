@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "rules/battles/room_name.h"
@@ -45,12 +46,17 @@ struct WaitingPlayer {
 ///
 /// The first player of a pair creates the room and waits in it, calling `UpdateWaitingPlayer` every few
 /// seconds. If a suitable player has been waiting longer, `UpdateWaitingPlayer` returns the room of that
-/// player. If an opponent doesn't arrive, the player keeps waiting. The time waited so far still counts.
+/// player.
+///
+/// Other clients can't delay a battle for long: on a server with bots, a search leads to one other player at
+/// most. If no battle begins with them, a bot comes next. So the matchmaker remembers each search until its
+/// battle begins or the player cancels it, however often the client has to ask for another room.
 class Matchmaker {
  public:
   Matchmaker(RandomSource& random, UsageLimits& usageLimits) : m_random(random), m_usageLimits(usageLimits) {}
 
-  /// Returns a place for a player who starts looking for an opponent.
+  /// Returns a place for a player who looks for an opponent. Continues the player's search, if there is one.
+  /// A repeated request gets the same place, because the first reply may have been lost.
   MatchAssignment AssignRoom(const MatchRequest& request, std::int64_t now);
   /// Returns the current place of a waiting player.
   MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t now);
@@ -59,58 +65,69 @@ class Matchmaker {
   std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version) const;
   /// Removes players who no longer send requests, and guests who haven't entered their room in time.
   void RemoveAbsentPlayers(std::int64_t now);
-  /// Call it when the player stops looking for an opponent. If `roomName` isn't empty, this applies only to
-  /// that room.
+  /// Call it when the player cancels the search. If `roomName` isn't empty, this applies only to that room.
   void Cancel(const std::string& user, const std::string& roomName, std::int64_t now);
-  /// Call it when either player leaves the room before the battle, if `user` has delayed the battle more than
-  /// the other player. Repeated delays restrict `user` to bots sooner than repeatedly leaving rooms.
-  void OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool TryEnter(const std::string& user, const std::string& roomName);
-  /// Call it when the battle has begun. From then on, leaving doesn't count as letting an opponent wait.
+  /// Call it when the player leaves the room before the battle, or loses the connection.
+  void OnLeft(const std::string& user, const std::string& roomName, std::int64_t now);
+  /// Call it, before `OnLeft`, if `user` is responsible for the battle's delay. Repeated delays restrict
+  /// `user` to bots sooner than repeatedly leaving rooms.
+  void OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now);
   void OnBattleStarted(const std::string& roomName);
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string GetMasterAddress(const std::string& roomName) const;
+  /// Returns when the players of the room were matched, or nothing if the room is unknown.
+  std::optional<std::int64_t> GetMatchTime(const std::string& roomName) const;
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
-  /// `secondsUntilBot` seconds. Skips a room if the limit on bots is reached.
+  /// `secondsUntilBot` seconds. Skips a room if the limit on bots is reached. A server with bots calls this
+  /// every second.
   std::vector<BotRequest> AssignBots(std::int64_t now, std::int64_t secondsUntilBot);
 
  private:
+  /// A player's search, from the tap on the button to the battle.
+  struct Search {
+    std::int64_t since;
+    std::int64_t lastSeenAt = since;
+    bool hasBeenMatched = false;  // with another player
+  };
   struct Player {
     std::string id;  // empty if the room has no guest
     std::string address = {};
     int trophy = 0;
-    std::int64_t searchingSince = 0;  // when the player started looking for an opponent
-    std::int64_t sentToRoomAt = 0;    // when the player was sent into this room
-    bool hasEntered = false;          // whether the player has entered the room
-    int absentOpponentCount = 0;      // how often an opponent has left or not arrived
+    std::int64_t searchingSince = 0;
+    bool hasEntered = false;
     bool operator==(const std::string& user) const { return id == user; }
   };
   struct Room {
-    std::string name;  // empty: the master left before the guest came, so the guest will ask for another room
+    std::string name;
     RoomName game;
     Player master, guest;
     std::vector<std::string> regions;
     std::int64_t createdAt, lastRequestAt;
-    bool mustNotifyGuest = false;     // the guest's next call of `AssignRoom` returns this room
-    bool isRestrictedToBots = false;  // the master only meets bots, because of too many missed matches
-    bool isReservedForBot = false;    // only a bot may come, until the master's next request
+    std::int64_t matchedAt = 0;       // when the guest was sent to the room
+    bool isRestrictedToBots = false;  // the master only meets bots
     bool hasBegun = false;
     int winStreak = 0;  // win streak of the player who created the room
     bool HasNoGuest() const { return guest.id.empty(); }
   };
+  Room* FindRoom(const std::string& name);
   Room* FindRoomOf(const std::string& user);
+  void Remove(const Room& room);
   std::int64_t GetTrophyLimitSeconds(const RoomName& game) const;
   Room* FindBestRoom(const Room& wanted, std::int64_t now);
-  static void AssignGuest(const Player& guest, Room& room, std::int64_t now);
-  static void RemoveGuest(Room& room, std::int64_t now);
+  MatchAssignment AssignGuest(const Player& guest, Room& room, std::int64_t now);
+  void RemoveGuest(Room& room, std::int64_t now);
   void RecordMissedMatch(const Player& player, std::int64_t now, int times = 1);
-  void Leave(const std::string& user, std::int64_t now);
+  void Leave(Room& room, const std::string& user, std::int64_t now);
+  bool IsRestrictedToBots(const Player& player, std::int64_t now) const;
 
   RandomSource& m_random;
   UsageLimits& m_usageLimits;
-  std::vector<Room> m_rooms;  // oldest first
+  std::unordered_map<std::string, Search> m_searches;  // by user
+  std::vector<Room> m_rooms;                           // oldest first
   std::size_t m_assignedBotCount = 0;
+  bool m_hasBots = false;
 };
 
 }  // namespace Viza

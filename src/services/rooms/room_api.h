@@ -40,6 +40,13 @@ class RoomApi {
   void OnBattleDelayed(const std::string& room, const std::string& user, std::int64_t now) {
     m_matchmaker.OnBattleDelayed(user, room, getSteadySeconds(now));
   }
+  void OnLeftBeforeBattle(const std::string& room, const std::string& user, std::int64_t now) {
+    m_matchmaker.OnLeft(user, room, getSteadySeconds(now));
+  }
+  std::int64_t GetSecondsSinceMatch(const std::string& room, std::int64_t now) const {
+    const std::int64_t steady = getSteadySeconds(now);
+    return steady - m_matchmaker.GetMatchTime(room).value_or(steady);
+  }
   void OnRoomCreated(const std::string& room, std::int64_t now) { m_friendsRooms.OnRoomCreated(room, now); }
   void OnRoomClosed(const std::string& room, std::int64_t now) {
     m_friendsRooms.OnRoomClosed(room, getSteadySeconds(now));

@@ -17,52 +17,6 @@ namespace Viza {
 
 using namespace StringCache;
 
-static constexpr std::size_t kPlayersPerBattle = 2;
-// How long the players may take to load the battle, in milliseconds. Enough for slow devices.
-static constexpr std::int64_t kLoadingTimeoutMilliseconds = 20'000;
-
-bool RoomBattle::AreAllActive() const {
-  return m_room.members.size() == kPlayersPerBattle &&
-         std::ranges::all_of(m_room.members, [](auto& member) { return member->IsActive(); });
-}
-
-// ---- The way into the battle
-
-/// Adds a second to the delay of the player who has taken fewer steps into the battle. No player can really
-/// be more than one step ahead. If a player claims to be, their own delay grows instead.
-void RoomBattle::RecordDelay() {
-  if (!AreAllActive()) return;
-  const auto step = [hash = HashOf(m_room.name)](const auto& member) {
-    return HandshakeRule::CountCompletedSteps(member->properties, hash);
-  };
-  const auto [behind, ahead] = std::ranges::minmax_element(m_room.members, {}, step);
-  const int distance = step(*ahead) - step(*behind);
-  if (distance > 0) ++m_delaySeconds[(*(distance > 1 ? ahead : behind))->actor];
-}
-
-const RoomSeat* RoomBattle::FindDelayingMember(std::int64_t now) const {
-  constexpr std::int64_t kMinPresenceMilliseconds = 10'000;
-  const auto isNew = [now](const auto& member) { return now - member->enteredAt < kMinPresenceMilliseconds; };
-  if (HasBegun() || !AreAllActive() || std::ranges::any_of(m_room.members, isNew)) return nullptr;
-  const auto delay = [this](const auto& member) {
-    const auto found = m_delaySeconds.find(member->actor);
-    return found == m_delaySeconds.end() ? 0 : found->second;
-  };
-  const RoomSeat &first = *m_room.members[0], &second = *m_room.members[1];
-  if (delay(&first) == delay(&second)) return nullptr;
-  return delay(&first) > delay(&second) ? &first : &second;
-}
-
-/// Sends the remaining players away if a player disappears while the battle is loading, or if loading takes
-/// too long.
-RoomUpdate RoomBattle::GetLoadingFailureUpdate(std::int64_t now) const {
-  const bool isLoading = !HasBegun() && m_loadingSince != 0;
-  return {.removesAllMembers =
-              isLoading && (!AreAllActive() || now - m_loadingSince >= kLoadingTimeoutMilliseconds)};
-}
-
-/// Records the start of the battle and its players. Call it when both players have reported that they are
-/// ready.
 void RoomBattle::Begin(std::int64_t now) {
   m_begunAt = now;
   m_canPause = false;
@@ -77,13 +31,12 @@ void RoomBattle::RecordTickets(const std::function<bool(const std::string&)>& ha
 
 // ---- In the battle
 
-RoomUpdate RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner,
-                                           const RoomTable& change, std::int64_t now) {
+void RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
+                                     std::int64_t now) {
   if (owner && change.Get<int>(HP, 1) <= 0) {
     if (Player* player = FindPlayer(owner->actor)) player->fallReportedBy = writer.actor;
     m_masterMonitor.OnKingFallen(now);
   }
-  if (!owner && change.Find(MasterSceneKey)) m_loadingSince = now;
   if (!owner && change.Find(GameStateKey)) {
     m_masterMonitor.SetMaster(m_room.master, now);
     const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
@@ -94,23 +47,15 @@ RoomUpdate RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSea
       m_phase = *phase;
     }
   }
-  const auto isReady = [](const auto& member) { return member->properties.template Get<int>(Ready) == 1; };
-  if (HasBegun() || !AreAllActive() || !std::ranges::all_of(m_room.members, isReady)) return {};
-  Begin(now);
-  return {.properties = {{0, {BattleStartedKey, true}}}, .startsBattle = true};
 }
 
-/// Before the battle, notes which player delays it, and returns the update of GetLoadingFailureUpdate().
-/// During the battle, replaces the master if the battle stands still or a fight takes too long. The master
-/// also counts as having given up if the battle stands still in a phase for which they alone are responsible.
-/// A long fight doesn't count as giving up, because it may be genuine.
+/// Replaces the master if the battle stands still or a fight takes too long. The master also counts as having
+/// given up if the battle stands still in a phase for which they alone are responsible. A long fight doesn't
+/// count as giving up, because it may be genuine.
 RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
-  if (!HasBegun()) {
-    RecordDelay();
-    return GetLoadingFailureUpdate(now);
-  }
+  if (!HasBegun()) return {};
   m_masterMonitor.ExtendDeadlines(missedMilliseconds);
-  if (m_hasEnded || !AreAllActive()) return {};
+  if (m_hasEnded || !m_room.AreBothActive()) return {};
   m_masterMonitor.SetMaster(m_room.master, now);
   const bool isStalled = m_masterMonitor.IsStalled(now);
   if (!isStalled && !m_masterMonitor.IsFightTooSlow(now)) return {};

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <optional>
 #include <utility>
 
@@ -14,12 +13,10 @@ namespace Viza {
 struct RoomUpdate {
   // Properties to write, each with the actor number of its member, or 0 for a property of the room.
   std::vector<std::pair<int, RoomEntry>> properties;
-  bool startsBattle = false;
   bool replacesMaster = false;
-  bool removesAllMembers = false;
 };
 
-/// The battle of two players in a room, from its preparation to its end. The room reports its events to this
+/// The battle of two players in a room, after its BattlePreparation. The room reports its events to this
 /// class and applies the returned updates. The result depends mainly on these events, and on the phases and
 /// hit points that the master has reported. Times are in milliseconds of the server's clock.
 class RoomBattle {
@@ -28,10 +25,11 @@ class RoomBattle {
   RoomBattle(const RoomBattle&) = delete;
 
   // ---- What happens in the room
+  /// Call it when both players have loaded the battle.
+  void Begin(std::int64_t now);
   void OnMemberReturned(const RoomSeat& member, std::int64_t now);
   /// Call it before a member becomes inactive, or, with `isFinal`, before they lose their place in the room.
   void OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now);
-  RoomUpdate GetLoadingFailureUpdate(std::int64_t now) const;
   void OnMasterSwitched() { m_canPause = true; }
   /// Call it when the master creates, moves or removes objects. `hasNoMonsters` means that there are no
   /// monsters, apart from one that is just being created.
@@ -40,8 +38,8 @@ class RoomBattle {
   }
   /// Call it when a member has changed properties. `owner` is the member who has these properties, or null
   /// for those of the room.
-  RoomUpdate OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
-                                 std::int64_t now);
+  void OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
+                           std::int64_t now);
   /// Call it once a second. `missedMilliseconds` is how long the room service couldn't receive messages
   /// meanwhile.
   RoomUpdate Step(std::int64_t now, std::int64_t missedMilliseconds);
@@ -65,8 +63,6 @@ class RoomBattle {
   /// Remembers the result of `hasTicket` for each player. Call it when the battle has begun.
   void RecordTickets(const std::function<bool(const std::string& user)>& hasTicket);
   bool HasEnded() const { return m_hasEnded; }
-  /// Whether new players may enter. They may until the master begins to load the battle.
-  bool AcceptsNewPlayers() const { return m_loadingSince == 0 && !HasBegun(); }
   /// Whether to keep the place of a player who leaves for good. If so, remembers that they have left. The
   /// place is kept in a running game with a human partner: the towers stay, and the partner plays on.
   bool TryReserveSeat(const RoomSeat& member);
@@ -80,9 +76,6 @@ class RoomBattle {
   /// Returns a pause for the time since `emptySince`, when the last player left. Empty if the battle hadn't
   /// begun, or if the start of the pause isn't known.
   std::optional<RoomTable> ExcludeEmptyTime(std::int64_t emptySince, std::int64_t now);
-  /// The player who has delayed the start of the battle more than the other. Null if that isn't clear yet, or
-  /// once the battle has begun.
-  const RoomSeat* FindDelayingMember(std::int64_t now) const;
 
  private:
   struct Player {
@@ -99,10 +92,7 @@ class RoomBattle {
     bool isSurrender = false, isDraw = false;
     bool isAbandoned = false;  // all players have left, so both kings count as fallen
   };
-  bool AreAllActive() const;
   bool IsRunningCoopGame() const;  // a co-op game or dungeon that has begun and hasn't ended
-  void Begin(std::int64_t now);
-  void RecordDelay();
   Player* FindPlayer(int actor);
   const RoomTable& PropertiesOf(const Player& player) const;
   bool HasKingFallen(const Player& player) const;
@@ -117,9 +107,6 @@ class RoomBattle {
                               std::int64_t now);
 
   const RoomState& m_room;
-  // Seconds for which each player has delayed the start of the battle, by actor number.
-  std::map<int, int> m_delaySeconds;
-  std::int64_t m_loadingSince = 0;       // when the master began to load the battle; 0 before that
   std::int64_t m_begunAt = 0;            // when the battle began, with both players in it; 0 before that
   std::int64_t m_emptyMilliseconds = 0;  // the total time without players since the battle began
   std::vector<Player> m_players;

@@ -72,7 +72,9 @@ void RoomService::Step(std::int64_t now) {
   std::erase_if(m_unsavedResults, m_host.saveResult);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
-    ApplyUpdate(room, room.battle.Step(now, missedMilliseconds), now);
+    room.preparation.RecordDelay();
+    EndFailedPreparation(room, now);
+    ApplyUpdate(room, room.battle.Step(now, missedMilliseconds));
     for (std::size_t i = room.members.size(); i-- > 0;) {
       RoomSeat& member = *room.members[i];
       if (member.presence == Presence::Inactive && now - member.inactiveSince >= room.options.playerTtl)
@@ -245,7 +247,7 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   room.properties = std::exchange(room.options.properties, {});
   std::erase_if(room.properties.entries, [](const RoomEntry& entry) { return !CanCreateRoomWith(entry); });
   room.initialProperties = room.properties;
-  room.options.maxPlayers = std::clamp<std::uint8_t>(room.options.maxPlayers, 1, kMaxPlayers);
+  room.options.maxPlayers = kMaxPlayers;  // with fewer, the creator could keep out a player matched with them
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kMaxPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kMaxEmptyRoomTtl);
   room.createdAt = now;
@@ -314,6 +316,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   }
   session.room = &room;
   session.member = member;
+  BeginPreparation(room, now);
   OnMemberEntered(room, *member, isNew);
   return true;
 }
@@ -352,6 +355,11 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
   if (presence == Presence::Gone && room.battle.TryReserveSeat(member)) presence = Presence::Inactive;
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
+  if (member.IsActive() && !room.battle.HasBegun()) {
+    if (const RoomSeat* delaying = room.preparation.FindDelayingMember())
+      m_host.onBattleDelayed(room.name, delaying->user);
+    m_host.onLeftBeforeBattle(room.name, member.user);
+  }
   if (member.IsActive()) room.emptySince = now;
   room.battle.OnMemberLeaving(member, presence == Presence::Gone, now);
   member.presence = presence;
@@ -360,25 +368,54 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
   if (wasMaster) ReplaceMaster(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
-  ApplyUpdate(room, room.battle.GetLoadingFailureUpdate(now), now);
+  room.preparation.OnMemberLeft();
+  EndFailedPreparation(room, now);
 }
 
-void RoomService::ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t now) {
-  if (update.replacesMaster) ReplaceMaster(room);
-  if (update.startsBattle) {
-    m_host.onBattleStarted(room.name, room.battle.GetUsers());
-    room.battle.RecordTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+// ---- The way into the battle
+
+/// If two players are in the room now, their clients prepare the battle. Removes what the first one has
+/// already written about its steps, for example with an earlier guest.
+void RoomService::BeginPreparation(Room& room, std::int64_t now) {
+  if (!m_host.requiresPreparation ||
+      !room.preparation.TryBegin(now - m_host.getMillisecondsSinceMatch(room.name)))
+    return;
+  room.properties.Remove(StringCache::MasterSceneKey);
+  for (const auto& member : room.members) {
+    if (!member->properties.Find(StringCache::InitLevel)) continue;
+    member->properties.Remove(StringCache::InitLevel);
+    Broadcast(room, ToClient::PropertiesChanged{0, member->actor, {{StringCache::InitLevel, {}}}});
   }
+}
+
+/// Sends the players away if their battle can't begin. The owner of a friends' room stays and waits for the
+/// next guest, unless their game is already loading the battle.
+void RoomService::EndFailedPreparation(Room& room, std::int64_t now) {
+  if (!room.preparation.HasFailed(now)) return;
+  const bool keepsOwner = room.game.isWithFriend && !room.preparation.IsLoading();
+  std::vector<int> connections;
+  for (const auto& member : room.members)
+    if (member->IsActive() && !(keepsOwner && member->user == room.creator))
+      connections.push_back(member->connection);
+  ToServer::LeaveRoom leave;
+  for (const int connection : connections) Handle(m_sessions.at(connection), connection, leave, now);
+}
+
+void RoomService::StartBattle(Room& room, std::int64_t now) {
+  room.battle.Begin(now);
+  m_host.onBattleStarted(room.name, room.battle.GetUsers());
+  room.battle.RecordTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+  room.properties.Set(StringCache::BattleStartedKey, true);
+  Broadcast(room, ToClient::PropertiesChanged{0, 0, {{StringCache::BattleStartedKey, true}}});
+}
+
+void RoomService::ApplyUpdate(Room& room, const RoomUpdate& update) {
+  if (update.replacesMaster) ReplaceMaster(room);
   for (const auto& [actor, entry] : update.properties) {
     RoomSeat* member = room.FindActor(actor);
     (member ? member->properties : room.properties).Set(entry.key, entry.value);
     Broadcast(room, ToClient::PropertiesChanged{0, actor, {entry}});
   }
-  const auto first = std::ranges::find_if(room.members, [](auto& member) { return member->IsActive(); });
-  if (!update.removesAllMembers || first == room.members.end()) return;
-  const int connection = (*first)->connection;
-  ToServer::LeaveRoom leave;
-  Handle(m_sessions.at(connection), connection, leave, now);  // this call also sends the other members away
 }
 
 /// Makes the active member with the next higher actor number the master. If there is none, the first active
@@ -402,8 +439,6 @@ bool RoomService::Handle(Session& session, int connection, ToServer::LeaveRoom&,
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
   session.outsideRoomSince = now;
-  if (const RoomSeat* other = room.battle.FindDelayingMember(now))
-    m_host.onBattleDelayed(room.name, other->user);
   SetPresence(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
   SendTo(connection, ToClient::Left{});
   return true;

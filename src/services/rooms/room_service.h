@@ -36,9 +36,18 @@ struct RoomServiceHost {
   std::function<Quota::Reservation(const std::string& room)> makeMemoryReservation = [](auto&) {
     return Quota::Reservation();
   };
-  /// Called when either player leaves the room before the battle, if it is clear that `user` has delayed the
-  /// start more than the other player.
+  /// Whether the players must prepare a battle as BattlePreparation says. If not, it begins as soon as both
+  /// are ready.
+  bool requiresPreparation = true;
+  /// Returns how long ago the players of the room were matched, in milliseconds. 0 for friends, who meet in
+  /// the room.
+  std::function<std::int64_t(const std::string& room)> getMillisecondsSinceMatch = [](auto&) { return 0; };
+  /// Called when either player leaves the room before the battle, if `user` has delayed the start more than
+  /// the other player.
   std::function<void(const std::string& room, const std::string& user)> onBattleDelayed = [](auto&, auto&) {};
+  /// Called when a player leaves the room before the battle, or loses the connection.
+  std::function<void(const std::string& room, const std::string& user)> onLeftBeforeBattle = [](auto&,
+                                                                                                auto&) {};
   std::function<void(const std::string& room)> onRoomCreated = [](auto&) {};
   struct ClosedRoom {
     std::string name;
@@ -130,12 +139,15 @@ class RoomService {
   void OnMemberEntered(Room& room, RoomSeat& member, bool isNew);
   void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
   void ReplaceMaster(Room& room);
+  void BeginPreparation(Room& room, std::int64_t now);
+  void EndFailedPreparation(Room& room, std::int64_t now);
+  void StartBattle(Room& room, std::int64_t now);
   void CloseRoom(Room& room, std::int64_t now);
   /// Saves the result. Also corrects the values in `result`, and adds some from the accounts. If the result
   /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsavedResults` for another
   /// attempt.
   void SaveResult(RoomResult& result);
-  void ApplyUpdate(Room& room, const RoomUpdate& update, std::int64_t now);
+  void ApplyUpdate(Room& room, const RoomUpdate& update);
   void HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
   RoomTable RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
                                       ToServer::WriteProperties& request, const RoomTable& table);

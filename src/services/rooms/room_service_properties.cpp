@@ -24,28 +24,23 @@ static const T* GetIf(const RoomValue* value) {
   return value ? value->As<T>() : nullptr;
 }
 
-static void ApplyChange(RoomTable& table, const RoomTable& change) {
-  for (const RoomEntry& entry : change.entries) {
-    if (entry.value.IsNull()) {
-      table.Remove(entry.key);
-    } else {
-      table.Set(entry.key, entry.value);
-    }
-  }
-}
-
 /// Removes from the change all properties that the writer may not write. Returns them with their current
 /// values.
 RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
                                                  ToServer::WriteProperties& request, const RoomTable& table) {
+  const RoomSeat* owner = room.FindActor(request.target);  // null for properties of the room
+  const bool isAccepted =
+      owner ? room.preparation.AcceptsChange(writer, *owner, request.change)
+            : !request.change.Find(StringCache::MasterSceneKey) || room.preparation.CanOpenScene();
+  const bool hasBattleRules = room.battle.HasBegun() || (owner && room.preparation.HasPublished(*owner));
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = request.target == writer.actor,
                       .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change)};
   RoomTable current;
   std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
-    role.changesBattleValue = room.battle.HasBegun() && value;
-    if (request.target == 0 ? CanWriteRoomProperty(entry, role) : CanWriteMemberProperty(entry, role))
+    role.changesBattleValue = hasBattleRules && value;
+    if (isAccepted && (owner ? CanWriteMemberProperty(entry, role) : CanWriteRoomProperty(entry, role)))
       return false;
     if (current.entries.empty())
       RecordDroppedMessage("the sender may not write the property " + WriteJson(entry.key));
@@ -82,11 +77,12 @@ bool RoomService::Handle(Session& session, int connection, ToServer::WriteProper
     }
   }
   if (request.change.entries.empty()) return true;
-  ApplyChange(table, request.change);
-  const RoomUpdate update = room.battle.OnPropertiesChanged(*session.member, target, request.change, now);
+  table.Apply(request.change);
+  if (!target && request.change.Find(StringCache::MasterSceneKey)) room.preparation.OnSceneOpened();
+  room.battle.OnPropertiesChanged(*session.member, target, request.change, now);
   Broadcast(room,
             ToClient::PropertiesChanged{session.member->actor, request.target, std::move(request.change)});
-  ApplyUpdate(room, update, now);
+  if (room.preparation.TryComplete()) StartBattle(room, now);
   return true;
 }
 
@@ -147,11 +143,13 @@ bool RoomService::Handle(Session& session, int, ToServer::RaiseEvent& request, s
   return true;
 }
 
-/// Makes another member the master. If this isn't allowed, replies with the number of the current master,
-/// because the client has already stopped acting as master.
+/// Makes another member the master, but not while the players prepare their battle, because the master has to
+/// open it. If this isn't allowed, replies with the number of the current master, because the client has
+/// already stopped acting as master.
 bool RoomService::Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t) {
   if (!session.room) return false;
-  if (!session.IsMaster() || !session.room->IsActive(request.actor)) {
+  if (!session.IsMaster() || !session.room->IsActive(request.actor) ||
+      session.room->preparation.IsRunning()) {
     SendTo(connection, ToClient::MasterChanged{session.room->master});
     return false;
   }

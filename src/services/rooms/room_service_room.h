@@ -1,4 +1,5 @@
 #pragma once
+#include "services/rooms/battle_preparation.h"
 #include "services/rooms/room_battle.h"
 #include "services/rooms/room_service.h"
 
@@ -24,6 +25,7 @@ struct RoomService::Room : RoomState {
   std::size_t storedEventBytes = 0;
   std::uint32_t entryCount = 0;                 // how many times players have entered the room
   std::vector<ToClient::Instantiated> objects;  // in the order of creation
+  BattlePreparation preparation{*this};
   RoomBattle battle{*this};
 
   ToClient::Instantiated* FindObject(std::uint32_t number) {
@@ -44,7 +46,7 @@ struct RoomService::Room : RoomState {
   /// Whether a new room may replace this one. Before the battle, it must be empty; later, all players must
   /// have left the battle for good.
   bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : HasNoActiveMembers(); }
-  bool AcceptsNewPlayers() const { return options.isOpen && battle.AcceptsNewPlayers(); }
+  bool AcceptsNewPlayers() const { return options.isOpen && preparation.AcceptsNewPlayers(); }
 };
 
 /// Each time a member enters the room, they get this many numbers for their objects. So two members don't use

@@ -44,6 +44,10 @@ struct RoomState {
     const RoomSeat* member = FindActor(actor);
     return member && member->IsActive();
   }
+  bool AreBothActive() const {
+    return members.size() == 2 &&
+           std::ranges::all_of(members, [](auto& member) { return member->IsActive(); });
+  }
   bool HasNoActiveMembers() const {
     return std::ranges::none_of(members, [](auto& member) { return member->IsActive(); });
   }

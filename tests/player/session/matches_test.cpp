@@ -527,15 +527,13 @@ TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 
-TEST_F(Matches, EndIfTheMirrorDeckIsMissing) {
+TEST_F(Matches, SearchAgainIfTheMirrorDeckIsMissing) {
   PrepareMirrorGames();
   Search(a, GameMode::Mirror);
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
   Search(b, GameMode::Mirror);
-  WaitUntil([&] { return failures > 0; });
-  Wait(2);
-  EXPECT_EQ(SceneOf(a) + SceneOf(b), "MainSceneMainScene") << "both players should stay in the lobby";
+  WaitUntilBothAreIn("MirrorScene");
 }
 
 TEST_F(Matches, MarkTheJoinerOfASharedGame) {
@@ -682,21 +680,26 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
 /// When the server sends a waiting player to another room, the player must go there at once, because a bot
 /// may come soon. Here, A's room is closed to players for some seconds, because B has cancelled two searches.
 TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
+  const auto request = [&](const std::string& path, const std::string& ticket, const std::string& body) {
+    return services.GetServices().Handle({path, ticket, body}, 1'700'000'000 + now / 1'000).body;
+  };
+  const auto login =
+      FromJson<LoginResult>(ReadJson<AccountReply>(request("/account/LoginWithCustomID", "",
+                                                           R"({"CreateAccount":true,"CustomId":"c"})"))
+                                ->data);
   Search(a);
   Wait(1);
-  In(b, [&] {
-    const std::string user = PlayFabAuthService::PlayFabId;
-    const std::string search = WriteJson(RoomNameInfo::RequestParam{
-        .uid = user, .mode = "Battle", .region = "asia", .appVersion = Application::current->version});
-    const std::string cancellation = WriteJson(CancelledMatch::RequestParam{user, ""});
-    for (int i = 0; i < 2; ++i) {
-      SendDetachedRequest(MakeRoomServiceRequest("/getroomname", search, 5), [](const WebReply&) {});
-      SendDetachedRequest(MakeRoomServiceRequest("/cancelmatch", cancellation, 5), [](const WebReply&) {});
-    }
-  });
-  Wait(0.1);
+  // A third player is sent to A's room, but cancels. Meanwhile, B has to wait in another one.
+  request(
+      "/rooms/getroomname", login->SessionTicket,
+      WriteJson(RoomNameInfo::RequestParam{
+          .uid = login->PlayFabId, .mode = "Battle", .region = "asia", .appVersion = In(a, [] {
+                                                                         return Application::current->version;
+                                                                       })}));
   Search(b);
   Wait(1);
+  request("/rooms/cancelmatch", login->SessionTicket,
+          WriteJson(CancelledMatch::RequestParam{login->PlayFabId, ""}));
   EXPECT_NE(In(a, [] { return RoomClient::Instance().CurrentRoom()->Name(); }),
             In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }));
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 5);

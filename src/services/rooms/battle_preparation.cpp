@@ -1,0 +1,109 @@
+#include "services/rooms/battle_preparation.h"
+
+#include <algorithm>
+
+#include "engine/string_utils.h"
+#include "rules/battles/handshake.h"
+#include "rules/battles/string_cache.h"
+#include "rules/bots/is_bot.h"
+
+namespace Viza {
+
+// With the time until a bot comes, and the bot's own preparation, a search takes less than half a minute.
+static constexpr std::int64_t kTimeLimitMilliseconds = 15'000;
+// A player who has taken this long for their steps has delayed the battle: half of the time limit.
+static constexpr int kMinDelaySeconds = 7;
+
+enum Step { Published = 3, Confirmed = 4, Ready = 5 };  // as HandshakeRule::CountCompletedSteps counts them
+
+int BattlePreparation::CountSteps(const RoomTable& properties) const {
+  return HandshakeRule::CountCompletedSteps(properties, HashOf(m_room.name));
+}
+
+const RoomSeat& BattlePreparation::OtherOf(const RoomSeat& member) const {
+  return *m_room.members[m_room.members.front().get() == &member ? 1 : 0];
+}
+
+/// Whether the member can take the next step, and the other player waits for it. The master opens the
+/// battle's scene before both can get ready.
+bool BattlePreparation::IsTurnOf(const RoomSeat& member) const {
+  const int own = CountSteps(member.properties), other = CountSteps(OtherOf(member).properties);
+  return own < Ready && other >= own && (own < Confirmed || IsLoading() || m_room.master == member.actor);
+}
+
+// ---- The course of the preparation
+
+bool BattlePreparation::TryBegin(std::int64_t matchedAt) {
+  if (m_stage != Stage::Waiting || !m_room.AreBothActive()) return false;
+  m_stage = Stage::Handshake;
+  m_endsAt = matchedAt + kTimeLimitMilliseconds;
+  m_delaySeconds.clear();
+  return true;
+}
+
+void BattlePreparation::OnMemberLeft() {
+  if (m_stage == Stage::Handshake) m_stage = Stage::Waiting;
+}
+
+bool BattlePreparation::TryComplete() {
+  // The last step: AcceptsChange only accepts it after all others.
+  const auto isReady = [](const auto& member) {
+    return member->properties.template Get<int>(StringCache::Ready) == 1;
+  };
+  const bool isComplete =
+      m_stage != Stage::Complete && m_room.AreBothActive() && std::ranges::all_of(m_room.members, isReady);
+  if (isComplete) m_stage = Stage::Complete;
+  return isComplete;
+}
+
+/// A bot has its own time limit. Then only the player can be late, for example because of a slow machine.
+bool BattlePreparation::HasFailed(std::int64_t now) const {
+  const bool hasBot = std::ranges::any_of(m_room.members, [](auto& member) { return IsBot(member->user); });
+  return IsRunning() && (!m_room.AreBothActive() || (now >= m_endsAt && !hasBot));
+}
+
+// ---- What the players may do
+
+/// Each player writes only their own properties, and can't undo or skip a step.
+bool BattlePreparation::AcceptsChange(const RoomSeat& writer, const RoomSeat& owner,
+                                      const RoomTable& change) const {
+  if (!IsRunning() || !m_room.AreBothActive()) return true;
+  if (&writer != &owner) return false;
+  RoomTable changed = owner.properties;
+  changed.Apply(change);
+  const int before = CountSteps(owner.properties), after = CountSteps(changed);
+  if (after == before) return true;
+  const RoomTexts users{owner.user, OtherOf(owner).user};
+  return after == before + 1 && IsTurnOf(owner) &&
+         (after != Published || changed.Get<RoomTexts>(StringCache::UserIds) == users);
+}
+
+bool BattlePreparation::HasPublished(const RoomSeat& member) const {
+  return IsRunning() && CountSteps(member.properties) >= Published;
+}
+
+bool BattlePreparation::CanOpenScene() const {
+  return !IsRunning() || (!IsLoading() && std::ranges::all_of(m_room.members, [this](const auto& member) {
+    return CountSteps(member->properties) == Confirmed;
+  }));
+}
+
+// ---- Delays
+
+void BattlePreparation::RecordDelay() {
+  if (!IsRunning() || !m_room.AreBothActive()) return;
+  for (const auto& member : m_room.members) m_delaySeconds[member->actor] += IsTurnOf(*member);
+}
+
+const RoomSeat* BattlePreparation::FindDelayingMember() const {
+  if (!IsRunning() || !m_room.AreBothActive()) return nullptr;
+  const auto delay = [this](const RoomSeat& member) {
+    const auto found = m_delaySeconds.find(member.actor);
+    return found == m_delaySeconds.end() ? 0 : found->second;
+  };
+  const RoomSeat &first = *m_room.members[0], &second = *m_room.members[1];
+  const RoomSeat& slower = delay(first) > delay(second) ? first : second;
+  return delay(first) != delay(second) && delay(slower) >= kMinDelaySeconds ? &slower : nullptr;
+}
+
+}  // namespace Viza
