@@ -49,6 +49,7 @@ void BotClient::OnStarted() {
 Routine BotClient::Run() {
   co_await SignIn();
   co_await EnterBattle();
+  if (SceneName() == "MainScene") co_return;  // the player to whom the server has called the bot has left
   m_state = State::Battle;
   co_await PlayBattle();
   if (!RoomClient::Instance().IsInRoom()) co_return;  // for example after a lost connection
@@ -111,7 +112,8 @@ Routine BotClient::EnterBattle() {
     m_session->TryToRejoin(this, entry.FailureCallback());
   }
   co_await Until{[=] { return !entry.IsRunning() || SceneName() != "MainScene"; }};
-  if (!entry.IsRunning()) throw std::runtime_error("the bot couldn't enter a battle");
+  const bool mayPlayerHaveLeft = !assignedRoom.empty() && !isRejoining;
+  if (!entry.IsRunning() && !mayPlayerHaveLeft) throw std::runtime_error("the bot couldn't enter a battle");
 }
 
 void BotClient::AddBrain() const {
