@@ -43,9 +43,10 @@ class QuestCompletenessTest : public ServerFunctionsFixture {
     ExpectCall("openGacha", R"({"gachaChestType":"Legendary","amount":10,"diamond":1})");
     ExpectCall("activeAdBuff", R"({"type":"BattleCoinBonus"})");
   }
-  void UpgradeATowerAndAKing() {
-    Call("testGrant",
-         WriteJson(MailReward{.type = RewardType::Viza, .amount = 100, .towerType = VizaType::Fire}));
+  /// Gets a tower of each rarity and a king, and upgrades one of the towers and the king.
+  void CollectAndUpgrade() {
+    for (const VizaType tower : {VizaType::Fire, VizaType::Arrow, VizaType::Switch, VizaType::Rebuilder})
+      Call("testGrant", WriteJson(MailReward{.type = RewardType::Viza, .amount = 100, .towerType = tower}));
     Call("testGrant",
          WriteJson(
              MailReward{.type = RewardType::KingTower, .amount = 100, .kingTowerType = KingTowerType::Iron}));
@@ -68,7 +69,7 @@ TEST_F(QuestCompletenessTest, EachKindOfQuestIsCounted) {
   SetMaxTrophies(9'000);
   PlayEachMode();
   UseTheShop();
-  UpgradeATowerAndAKing();
+  CollectAndUpgrade();
   CompleteADailyQuest();
 
   const PlayerDataRecords player{.player = Read<PlayerData_Player>("player"),
