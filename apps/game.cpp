@@ -152,7 +152,7 @@ static void Play(const Options& options) {
   }
   window.canRunSlowlyUnfocused = [&] { return world.GetStage().SceneName() == "MainScene"; };
   window.runsWhenMinimised = Viza::GameScene::IsWaitingForBattle;
-  window.whileMinimised = [&](double seconds) {
+  window.whileFramesPaused = [&](double seconds) {
     Viza::RoomClient::Instance().KeepAlive(seconds);
     if (services) {
       StepServices(*services);  // also runs the bots

@@ -18,7 +18,7 @@ PerWorld<std::vector<ForDebug::DeckTowerInfo>> ForDebug::towerInfos;
 
 int ForDebug::StartHP() { return devLongLiveMode ? 1'000 : Constants::initialPlayerHP; }
 
-OrderedMap<std::string, int> ForDebug::GetDefaultDeckProperties() {
+OrderedMap<std::string, int> ForDebug::GetOfflineDeckProperties() {
   static const std::vector<DeckTowerInfo> kDefaultDeck{{VizaType::Fire, 1, 0},
                                                        {VizaType::Frozen, 1, 0},
                                                        {VizaType::Arrow, 10, 0},

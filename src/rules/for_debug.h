@@ -30,8 +30,9 @@ struct ForDebug {
   static PerWorld<KingTowerType> selectedKingTower;
   static PerWorld<std::vector<DeckTowerInfo>> towerInfos;
 
-  /// Returns the towers and the king for an offline battle, as properties of the room's member.
-  static OrderedMap<std::string, int> GetDefaultDeckProperties();
+  /// Returns the towers and the king for an offline battle, as properties of the room's member: those from
+  /// `SetTestInfo` if `towerTest` is set, otherwise a default deck.
+  static OrderedMap<std::string, int> GetOfflineDeckProperties();
   static void SetTestInfo(KingTowerType kingTower, std::vector<DeckTowerInfo> infos);
 };
 BOOST_DESCRIBE_STRUCT(ForDebug::DeckTowerInfo, (), (vizaType, classLevel, limitedId))

@@ -35,14 +35,14 @@ TEST_F(SettingsTest, SimulationAffectsOnlyOneWorld) {
 }
 
 TEST_F(SettingsTest, TestBattlesHaveADefaultDeck) {
-  auto deck = ForDebug::GetDefaultDeckProperties();
+  auto deck = ForDebug::GetOfflineDeckProperties();
   EXPECT_EQ(deck.Size(), 22u);
   EXPECT_EQ(deck["hand2_ClassLevel"], 10);
   EXPECT_EQ(deck["king0_KingType"], 1);
 
   ForDebug::towerTest = true;
   ForDebug::SetTestInfo(KingTowerType::Soul, {{VizaType::Web, 3, 9}, {}, {}});
-  deck = ForDebug::GetDefaultDeckProperties();
+  deck = ForDebug::GetOfflineDeckProperties();
   EXPECT_EQ(deck.Size(), 14u);
   EXPECT_EQ(deck["hand0_VizaType"], 47);
   EXPECT_EQ(deck["hand0_LimitedId"], 9);

@@ -50,13 +50,13 @@ using SceneType = ScreenOffTimeController::SceneType;
 
 // ---- Creation and destruction
 
-/// Creates an offline room with a default deck. Its only member is used for both sides.
+/// Creates an offline room with the deck for test battles. Its only member is used for both sides.
 static void EnterOfflineRoom(GameMode mode) {
   RoomClient& client = RoomClient::Instance();
   client.SetOffline(true);
   client.CreateRoom(RoomName{.mode = mode, .dungeon = {currentDungeonId, currentDungeonLevel}}.ToString());
   RoomTable deck;
-  for (const auto& [key, value] : ForDebug::GetDefaultDeckProperties()) deck.Set(key, value);
+  for (const auto& [key, value] : ForDebug::GetOfflineDeckProperties()) deck.Set(key, value);
   client.CurrentRoom()->LocalMember()->SetProperties(std::move(deck));
 }
 

@@ -52,7 +52,8 @@ class GameScene : public BaseScene {
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up.
   virtual int FirstSurrenderWave() const { return 0; }
-  bool HasOpponentStalledBattle() const;
+  /// Stays true if the battle continues after the stall.
+  bool HasOtherPlayerEverStalled() const;
   /// Asks the player whether to leave a battle that the other player has stalled. This doesn't count as a
   /// loss.
   void AskToLeaveStalledBattle();

@@ -19,7 +19,7 @@
 
 namespace Viza {
 
-bool GameScene::HasOpponentStalledBattle() const {
+bool GameScene::HasOtherPlayerEverStalled() const {
   return battle->Opponent.Properties().Find(StringCache::StalledBattleKey) != nullptr;
 }
 
@@ -30,7 +30,7 @@ void GameScene::CloseWhenBattleEnds(Popup& popup) {
 
 /// Surrenders. The opponent wins, except in a game with a partner or if the opponent has stalled the battle.
 void GameScene::Surrender() {
-  Finish(battle->IsCoopLike() || HasOpponentStalledBattle() ? nullptr : &battle->Opponent, true);
+  Finish(battle->IsCoopLike() || HasOtherPlayerEverStalled() ? nullptr : &battle->Opponent, true);
 }
 
 /// Repeats a surrender that the room may not have received. But if a partner has already played on alone for
@@ -64,13 +64,13 @@ void GameScene::AskToLeaveStalledBattle() {
 
 void GameScene::ShowSurrenderPopup() {
   if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
-  if (HasOpponentStalledBattle()) return AskToLeaveStalledBattle();
+  if (HasOtherPlayerEverStalled()) return AskToLeaveStalledBattle();
   AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
 }
 
 void GameScene::AskToSurrenderForBoth(bool hasRewards) {
   if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
-  if (HasOpponentStalledBattle()) return AskToLeaveStalledBattle();
+  if (HasOtherPlayerEverStalled()) return AskToLeaveStalledBattle();
   if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
     return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
       CloseWhenBattleEnds(popup);

@@ -120,6 +120,7 @@ void OnWaveChanged(Battle& battle) {
       battle.gameMode, wave,
       ToJson(MakeSnapshot(battle, GetPlayerDataShort(battle.Player), GetPlayerDataShort(battle.Opponent))));
   if (battle.gameMode != GameMode::Coop || (wave % 5 != 0 && wave <= 299)) return;
+  // GetPlayerData also resets the damage that a side has recorded.
   GameComponent::CoopModeIntermission(
       WriteJson(MakeSnapshot(battle, GetPlayerData(battle.Player), GetPlayerData(battle.Opponent))));
 }

@@ -2,7 +2,7 @@
 
 #include "core/device/prefs.h"
 #include "core/platform/player_facts.h"
-#include "core/platform/support_page.h"
+#include "core/platform/support_answer.h"
 #include "engine/log.h"
 #include "engine/read_number.h"
 #include "texts/languages.h"
@@ -34,7 +34,7 @@ CustomerSupportManager::CustomerSupportManager() {
   for (auto* counted : {&m_support.unreadCountReceived, &m_support.unreadCountPushed,
                         &m_support.inAppNotificationCountReceived})
     counted->Add(this, &CustomerSupportManager::OnUnreadCountReceived);
-  m_support.opened.Add(this, ShowSupportPage);
+  m_support.opened.Add(this, ShowSupportAnswer);
 }
 
 void CustomerSupportManager::ChangeLanguage(VimoLanguage language) {

@@ -36,11 +36,11 @@ static HostResolver::Addresses StartLookup(const std::string& name) {
 }
 
 HostResolver::Addresses HostResolver::Resolve(const std::string& name) {
-  constexpr std::chrono::minutes kAddressLifetime{1};
+  constexpr std::chrono::minutes kRefreshInterval{1};
   Host& host = m_hosts[name];
   if (!host.lookup.valid() || IsLookupDone(host.lookup)) {
     if (host.lookup.valid() && !host.lookup.get().empty()) host.knownAddresses = host.lookup;
-    if (!host.knownAddresses.valid() || Clock::now() - host.lookupBeganAt > kAddressLifetime) {
+    if (!host.knownAddresses.valid() || Clock::now() - host.lookupBeganAt > kRefreshInterval) {
       host.lookup = StartLookup(name);
       host.lookupBeganAt = Clock::now();
     }

@@ -415,7 +415,7 @@ void Window::Run(World& world) {
     UpdateTextInput();
     if (m_isPaused) {
       if (secondsSinceLastFrame() > kMaxPauseWithAudioSeconds) Speaker::Current()->ReleaseDevice();
-      if (whileMinimised) whileMinimised(secondsSinceLastFrame());
+      if (whileFramesPaused) whileFramesPaused(secondsSinceLastFrame());
       continue;
     }
     CorrectMouseButton(m_window);

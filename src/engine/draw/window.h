@@ -52,8 +52,9 @@ class Window {
   /// Whether frames continue while the window is minimised, because the player waits for something. Default:
   /// never.
   std::function<bool()> runsWhenMinimised;
-  /// Called regularly while minimised, when no frames run, with the seconds since the last frame.
-  std::function<void(double)> whileMinimised;
+  /// Called regularly while no frames run because the window is minimised, with the seconds since the last
+  /// frame.
+  std::function<void(double)> whileFramesPaused;
   /// Whether a lower frame rate is enough while another window has the focus. Default: never.
   std::function<bool()> canRunSlowlyUnfocused;
   /// Called first for each event of the window, including touches and keys.

@@ -111,7 +111,7 @@ void AccountClient::ProcessReceivedReply(PendingCall& pending) {
   pending.waitsForOlderCalls = pending.waitsForOlderCalls || !m_isServerReachable;
   if (!m_isServerReachable) {
     const auto it = std::ranges::find(m_pendingCalls, &pending, &std::shared_ptr<PendingCall>::get);
-    pending.isReordered |= std::any_of(it, m_pendingCalls.end(), [&](const auto& later) {
+    pending.wasOvertaken |= std::any_of(it, m_pendingCalls.end(), [&](const auto& later) {
       return later.get() != &pending && later->sentAtUtcTicks != 0;
     });
   }
@@ -246,7 +246,7 @@ void AccountClient::ProcessReplies() {
     }
     CatchAndLog("Error in the callback of an account call", [&] { pending->onReply(reply); });
     if (pending->session != m_sessionNumber) continue;
-    if (pending->isReordered && reply.errorCode == 0) callsReordered.Raise();
+    if (pending->wasOvertaken && reply.errorCode == 0) callsReordered.Raise();
     if (pending->isAccountLost && IsSignedIn()) accountLost.Raise();
   }
   RetryPendingCalls();

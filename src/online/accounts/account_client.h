@@ -106,7 +106,7 @@ class AccountClient {
     // `waitsForOlderCalls`: the call waits until it is the session's oldest call without a reply, or until
     // the program ends.
     bool isAwaitingReply = false, waitsForOlderCalls = false;
-    bool isReordered = false, isAccountLost = false;
+    bool wasOvertaken = false, isAccountLost = false;
     std::optional<ServiceReply> receivedReply = {};  // received, but not processed yet
     std::optional<VersionedReply> reply = {};
   };

@@ -6,7 +6,8 @@ namespace Viza {
 
 enum class UISignInWithAppleType { SignIn, SignOut };
 
-/// The label of a button for signing in or out with Apple.
+/// The label of a button for signing in or out with Apple. No window has such a button at present; only a
+/// test creates one.
 class UISignInWithApple : public Component {
  public:
   void SetLabel(VimoLanguage language);

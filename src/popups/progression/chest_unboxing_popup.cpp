@@ -167,11 +167,12 @@ void ChestUnboxingPopup::AddBoxes(const AddedResult& chest) {
       AddBox().SetAsKingTower(*king, subtractCards(hidden.kingTowers, *king, &AddedKingTower::kingTowerType));
   }
   boxList->Init();
-  ShowRemainingBoxCount();
+  UpdateRemainingBoxes();
 }
 
-/// Shows how many boxes come after the last one that the player has seen.
-void ChestUnboxingPopup::ShowRemainingBoxCount() {
+/// Shows how many boxes come after the last one that the player has seen. Also shows the legendary effect if
+/// the next box is legendary.
+void ChestUnboxingPopup::UpdateRemainingBoxes() {
   const auto last =
       std::find_if(m_boxes.rbegin(), m_boxes.rend(), [](const auto& box) { return box->HasBeenViewed(); });
   const auto remaining = static_cast<std::size_t>(last - m_boxes.rbegin());
@@ -184,7 +185,7 @@ void ChestUnboxingPopup::ShowRemainingBoxCount() {
 /// Animates the chest for each box but the first, which appears with the opening animation.
 void ChestUnboxingPopup::OnBoxReached() {
   if (boxList->ViewedCount() > 1) chestAnimator->Play("Give");
-  ShowRemainingBoxCount();
+  UpdateRemainingBoxes();
 }
 
 TempDirectionItem& ChestUnboxingPopup::AddBox() {

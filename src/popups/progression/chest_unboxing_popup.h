@@ -37,7 +37,7 @@ class ChestUnboxingPopup : public FullPopup {
   void AddBoxes(const AddedResult& chest);
   int CountOwnedBefore(const RewardAmountField& reward) const;
   TempDirectionItem& AddBox();
-  void ShowRemainingBoxCount();
+  void UpdateRemainingBoxes();
   void OnBoxReached();
   void ShowNextChestOrResult();
   void ShowResult();

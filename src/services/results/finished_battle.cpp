@@ -114,8 +114,8 @@ int FinishedBattle::GetMaxWaveFor(const BattleSide& side) const {
 /// Whether a buff counts for this player. The client must have reported the buff. It must also have been
 /// active at some time between the creation of the room and the start of the battle.
 bool FinishedBattle::HadBuff(const BattleSide& side, AdBuffTypes type,
-                             const SideValue<bool>& reportedFlag) const {
-  if (!side.account || !GetReported(side, reportedFlag)) return false;
+                             const SideValue<bool>& reportedFlagKey) const {
+  if (!side.account || !GetReported(side, reportedFlagKey)) return false;
   const int begin =
       side.account->Read<PlayerData_InAppAd>(PlayerDataKey::inAppAd).GetBuff(type).LastActivateTimestamp;
   return begin <= m_endedAt - m_battleSeconds &&

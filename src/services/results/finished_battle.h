@@ -54,7 +54,7 @@ class FinishedBattle {
   bool IsVoid() const;
   bool IsVoidFor(const BattleSide& side) const;
   void LimitReportedCounts(const BattleSide& side) const;
-  bool HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& reportedFlag) const;
+  bool HadBuff(const BattleSide& side, AdBuffTypes type, const SideValue<bool>& reportedFlagKey) const;
   template <class T>
   T GetReported(const BattleSide& side, const SideValue<T>& value) const {
     return value.Of(side.resultSide).GetFrom(m_result.values);

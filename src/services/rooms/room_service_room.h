@@ -43,8 +43,8 @@ struct RoomService::Room : RoomState {
         return member.get();
     return nullptr;
   }
-  /// Whether a new room may replace this one. Before the battle, it must be empty; later, all players must
-  /// have left the battle for good.
+  /// Whether a new room may replace this one. Before the battle, all members must be away; later, all players
+  /// must have left the battle for good.
   bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : HasNoActiveMembers(); }
   bool AcceptsNewPlayers() const { return options.isOpen && preparation.AcceptsNewPlayers(); }
 };

@@ -55,8 +55,8 @@ TEST_F(Support, CountsUnreadMessages) {
   EXPECT_EQ(counts, (std::vector<int>{0, 12, 0, 2, 3, 1}));
 }
 
-using SupportPage = OneScene;
-TEST_F(SupportPage, HasTheTitleOfItsTopic) {
+using SupportAnswer = OneScene;
+TEST_F(SupportAnswer, HasTheTitleOfItsTopic) {
   const auto titleAfter = [this](void (CustomerSupportManager::*open)()) {
     (AppService::CustomerSupport().*open)();
     RunFrames(2);

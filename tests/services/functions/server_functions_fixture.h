@@ -42,8 +42,10 @@ class ServerFunctionsFixture : public OnePlayer {
   void WaitForMidnight() { Wait(TimeHelper::ToTimestamp(TimeHelper::NextDailyTime()) - now); }
 
   /// Reports the result of a game to the server, as the room service does: the player has won against a bot,
-  /// or played with one. `game` is the mode in a room's name, such as "GB" for a duel.
-  void EndGame(const std::string& user, const std::string& game, int seconds) {
+  /// or played with one. `game` is the mode in a room's name, such as "GB" for a duel. `reported` adds values
+  /// to the result.
+  void EndGame(const std::string& user, const std::string& game, int seconds,
+               const RoomTable& reported = {}) {
     const std::string bot(Constants::botUserIds[0]),
         room = "kr-1-" + game + "-" + std::to_string(++m_gameCount);
     const int milliseconds = seconds * 1'000;
@@ -55,6 +57,7 @@ class ServerFunctionsFixture : public OnePlayer {
                           .roomMilliseconds = milliseconds,
                           .battleMilliseconds = milliseconds,
                           .values = {{"winner", user}, {"loser", bot}, {"wave", 12}, {"duration", seconds}}};
+    for (const auto& [name, value] : reported.entries) roomResult.values.Set(name, value);
     services.MakeRoomServiceHost([this] { return now; }).saveResult(roomResult);
   }
 

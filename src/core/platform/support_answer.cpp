@@ -1,4 +1,4 @@
-#include "core/platform/support_page.h"
+#include "core/platform/support_answer.h"
 
 #include <algorithm>
 
@@ -40,7 +40,7 @@ constexpr Answer kAnswers[] = {
 
 }  // namespace
 
-void ShowSupportPage(const SupportDesk::Page& page) {
+void ShowSupportAnswer(const SupportDesk::Page& page) {
   const auto* answer = std::ranges::find(kAnswers, page.id, &Answer::article);
   if (answer == std::end(kAnswers)) return AlertPopup::Open(Texts::cs(), Texts::supportHome());
   AlertPopup::Open(Texts::RemoveLineFeed(answer->title()), answer->text());
