@@ -44,7 +44,7 @@ struct RoomService::Room : RoomState {
   /// Whether a new room may replace this one. Before the battle, it must be empty; later, all players must
   /// have left the battle for good.
   bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : HasNoActiveMembers(); }
-  bool AcceptsNewPlayers() const { return options.isOpen && battle.AcceptsNewPlayers(); }
+  bool AcceptsNewPlayers() const { return battle.AcceptsNewPlayers(); }
 };
 
 /// Each time a member enters the room, they get this many numbers for their objects. So two members don't use
