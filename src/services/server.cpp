@@ -4,6 +4,7 @@
 
 #include <chrono>
 #include <filesystem>
+#include <optional>
 #include <stdexcept>
 #include <utility>
 
@@ -12,6 +13,8 @@
 namespace Viza {
 
 static constexpr int kMaxWaitMilliseconds = 10;
+// How long open requests can delay the server's end. Clients that read their replies slowly need much longer.
+static constexpr std::int64_t kMaxStoppingMilliseconds = 2'000;
 static constexpr std::chrono::milliseconds kMaxTurnDuration{
     5};  // time limit of a batch of requests or room messages
 
@@ -58,8 +61,12 @@ std::unique_ptr<Server::Listeners> Server::OpenListeners(const ServerSettings& s
 }
 
 void Server::Run(const std::atomic<bool>& isStopRequested) {
-  for (bool isStopping = false; !isStopping || m_http.HasPendingRequests();) {
-    if (isStopRequested && !std::exchange(isStopping, true)) m_http.StopListening();
+  std::optional<std::int64_t> endsAt;  // set once the server is stopping
+  while (!endsAt || (m_http.HasPendingRequests() && m_rooms.Now() < *endsAt)) {
+    if (!endsAt && isStopRequested) {
+      m_http.StopListening();
+      endsAt = m_rooms.Now() + kMaxStoppingMilliseconds;
+    }
     pollfd sources[] = {{m_rooms.Descriptor(), POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};
     poll(sources, 2,
          m_http.ShouldPollAgain() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()

@@ -25,7 +25,7 @@ class Server {
 
   int Port() const { return m_http.Port(); }
   EmbeddedServices& GetEmbeddedServices() { return m_services; }
-  /// Answers requests until `isStopRequested` is set, and then those that are still open.
+  /// Answers requests until `isStopRequested` is set. Then finishes the open ones, but only for two seconds.
   void Run(const std::atomic<bool>& isStopRequested);
 
  private:

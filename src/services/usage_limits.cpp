@@ -14,9 +14,11 @@ UsageLimits::UsageLimits()
       wrongPasswords({10, 60}, {100, 10}),
       reportedEvents({20, 5}, {500, 0.2}),
       friendsRooms({60, 5}, {1'000, 1}),
-      wrongCodes({20, 20}, {100, 5}),  // more tries would allow players to guess codes
       missedMatches({10, 30}, {100, 20}),
       botReturnRequests({5, 10}, {50, 2}),
+      // More tries would allow players to guess codes.
+      firstWrongCodes({3, 3'600}, {600, 5}),
+      furtherWrongCodes({17, 20}, {100, 5}),
       chatKilobytes({10, 1}, {120, 0.1}),  // KB; each text is rounded up
       webPages(kNoLimit, {10, 2}),
       quickDuels({6, 600}, kNoLimit),

@@ -88,7 +88,11 @@ struct UsageLimits {
   RateLimiter requests, requestsWithoutAccount, roomEntries, chatSubscriptions;
 
   RateLimiter newAccounts, wrongPasswords, reportedEvents;
-  RateLimiter friendsRooms, wrongCodes, missedMatches, botReturnRequests;
+  RateLimiter friendsRooms, missedMatches, botReturnRequests;
+  /// Wrong codes of friends' rooms. The first few of each account are counted separately. Otherwise players
+  /// who guess codes could use up the limit of their address, and others there could no longer join their
+  /// friends.
+  RateLimiter firstWrongCodes, furtherWrongCodes;
   RateLimiter chatKilobytes, webPages, quickDuels;
 
   Quota bytesInRooms, bots;

@@ -130,21 +130,30 @@ TEST_F(RoomApiTest, FriendsMeetByPassword) {
   }
 }
 
-TEST_F(RoomApiTest, LimitsPasswordAttemptsPerAddress) {
+/// 100 accounts with the same address guess passwords for an hour. The server must only check about a
+/// thousandth of the 1.2 million possible ones. Another player with this address must still be able to join a
+/// friend.
+TEST_F(RoomApiTest, LimitsPasswordGuessesWithoutBlockingOthers) {
   const CreatePasswordRoomInfo::RequestParam request{{}, "Coop", "1.2.3", "asia"};
   const auto createdRoom = SendRequest<CreatePasswordRoomInfo>("/createpasswordroom", request, a);
-  const auto isAccepted = [&](const Player& player, const std::string& password) {
+  const auto enter = [&](const Player& player, const std::string& password) {
     const CheckPasswordRoomInfo::RequestParam guess{{}, password, "Coop", "1.2.3"};
-    return SendRequest<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data.check;
+    return SendRequest<CheckPasswordRoomInfo>("/checkpasswordroom", guess, player).data;
   };
   clientAddress = "10.0.0.1";
-  for (int i = 0; i < 20; ++i) {
-    const Player guest = SignIn("guest " + std::to_string(i));
-    for (int guess = 0; guess < 5; ++guess) EXPECT_FALSE(isAccepted(guest, "wrong"));
+  std::vector<Player> guessers;
+  for (int i = 0; i < 100; ++i) guessers.push_back(SignIn("guesser " + std::to_string(i)));
+  int checkedGuesses = 0;
+  for (int minute = 0; minute < 60; ++minute) {
+    now += 60;
+    for (const Player& guesser : guessers)
+      while (enter(guesser, "wrong").reason != CheckPasswordRoomInfo::kTooManyWrongPasswords)
+        ++checkedGuesses;
   }
-  EXPECT_FALSE(isAccepted(b, createdRoom.data.password));
-  clientAddress = "10.0.0.2";
-  EXPECT_TRUE(isAccepted(b, createdRoom.data.password));
+  EXPECT_LT(checkedGuesses, 1'500);
+
+  for (const char* mistyped : {"wrong", "wrong again"}) EXPECT_EQ(enter(b, mistyped).reason, "no such room");
+  EXPECT_TRUE(enter(b, createdRoom.data.password).check);
 }
 
 /// If a player opens too many friends' rooms, or too many accounts are created, the reply must show which

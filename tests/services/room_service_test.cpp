@@ -406,6 +406,25 @@ TEST_F(RoomServiceTest, RefusesToRecreateARoomThatIsInUse) {
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::NotEntered>(2));
 }
 
+/// Each guest tries to close the friends' room before they leave it, the second one as its master. The host
+/// must be able to return, and the next guest to enter.
+TEST_F(RoomServiceTest, GuestsCannotCloseAFriendsRoom) {
+  constexpr const char* kFriendsRoom = "kr-1-GBWF-7";
+  SignInAndEnter(1, EnterMode::JoinOrCreate, kFriendsRoom);
+  for (const int guest : {2, 3, 4}) {
+    SignInAndEnter(guest, EnterMode::Join, kFriendsRoom);
+    EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(guest)) << guest;
+    if (guest == 3) service.OnConnectionLost(1, now);
+    Send(guest, ToServer::SetOpen{false});
+    if (guest == 3) {
+      receivedMessages.clear();
+      SignInAndEnter(1, EnterMode::JoinOrCreate, kFriendsRoom);
+      EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(1));
+    }
+    Send(guest, ToServer::LeaveRoom{});
+  }
+}
+
 TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   constexpr const char* kFriendsRoom = "kr-1-GCWF-7";
   SignInAndEnter(1, EnterMode::Create, kFriendsRoom);

@@ -576,6 +576,38 @@ TEST(HttpServer, ClosesSlowAndExcessConnections) {
   for (const int socket : sockets) ::close(socket);
 }
 
+/// Two clients have requested a large picture when the server is asked to stop. One of them reads it, and
+/// must get all of it. The other one doesn't, and must not delay the server's end.
+TEST(Server, StopsDespiteAClientThatDoesNotRead) {
+  const TemporaryFolder folder;
+  std::filesystem::create_directories(folder.path / "pictures/remote");
+  constexpr std::size_t kPictureBytes = 20 << 20;  // more than the system buffers
+  folder.Write("pictures/remote/large.png", std::string(kPictureBytes, 'x'));
+  Server server(
+      {.services = {.generatedContentFolder = folder.path, .logSink = MakeFailOnErrorSink()}, .port = 0});
+  std::atomic<bool> isStopRequested = false;
+  std::thread serverThread([&] { server.Run(isStopRequested); });
+  constexpr std::string_view kRequest = "GET /content/images/large.png HTTP/1.1\r\nHost: a\r\n\r\n";
+  const int reader = OpenUnfinishedRequest(server.Port(), kRequest),
+            staller = OpenUnfinishedRequest(server.Port(), kRequest);
+  std::vector<char> buffer(1 << 20);
+  std::size_t received = 0;
+  const auto receive = [&](int socket) {
+    const auto count = ::recv(socket, buffer.data(), buffer.size(), 0);
+    if (count > 0 && socket == reader) received += static_cast<std::size_t>(count);
+    return count > 0;
+  };
+  EXPECT_TRUE(receive(reader) && receive(staller));
+  const auto stoppedAt = std::chrono::steady_clock::now();
+  isStopRequested = true;
+  while (receive(reader)) {
+  }
+  EXPECT_GT(received, kPictureBytes);
+  serverThread.join();
+  EXPECT_LT(std::chrono::steady_clock::now() - stoppedAt, std::chrono::seconds(6));
+  for (const int socket : {reader, staller}) ::close(socket);
+}
+
 TEST_F(ServerTest, LimitsTheSizeOfHeaders) {
   const int socket = OpenUnfinishedRequest(server.Port(), "POST /account/x HTTP/1.1\r\n");
   const std::string header = "A: " + std::string(1'000, 'a') + "\r\n";

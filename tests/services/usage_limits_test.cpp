@@ -59,7 +59,7 @@ TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
                 {"wrong passwords", usageLimits.wrongPasswords, 0, 1'800},
                 {"reports", usageLimits.reportedEvents, 1, 25},
                 {"friends' rooms", usageLimits.friendsRooms, 5, 120},
-                {"mistyped codes", usageLimits.wrongCodes, 0, 600},
+                {"mistyped codes", usageLimits.furtherWrongCodes, 0, 600},
                 {"requests for a bot to return", usageLimits.botReturnRequests, 0, 600},
                 {"matches missed because of a bad connection", usageLimits.missedMatches, 1, 1'800},
                 {"chat messages", usageLimits.chatKilobytes, 1, 10}};
@@ -81,8 +81,8 @@ TEST(UsageLimits, OnePlayerCannotUseUpTheSharedBudget) {
   for (RateLimiter* limiter :
        {&usageLimits.requests, &usageLimits.roomEntries, &usageLimits.chatSubscriptions,
         &usageLimits.wrongPasswords, &usageLimits.reportedEvents, &usageLimits.friendsRooms,
-        &usageLimits.wrongCodes, &usageLimits.missedMatches, &usageLimits.botReturnRequests,
-        &usageLimits.chatKilobytes}) {
+        &usageLimits.firstWrongCodes, &usageLimits.furtherWrongCodes, &usageLimits.missedMatches,
+        &usageLimits.botReturnRequests, &usageLimits.chatKilobytes}) {
     for (std::int64_t second = 1; second < 3'600; ++second)
       while (limiter->TryUse({"10.0.0.1", "greedy"}, second)) {
       }

@@ -13,6 +13,7 @@
 #include "texts/clans.h"
 #include "texts/failures.h"
 #include "texts/modes.h"
+#include "texts/session.h"
 
 namespace Viza {
 
@@ -31,15 +32,17 @@ static Routine SharedGameMatchAsync(ShareGameMessage invitation, Ref<MatchingPop
   if (!*isWanted) co_return;
   using Status = MatchAsyncOperation::Status;
   const bool isRoomFull = joinOperation->State == Status::RoomFull,
-             isFriendAway = joinOperation->isFriendAway;
+             isFriendAway = joinOperation->isFriendAway,
+             wasPasswordIgnored = joinOperation->hasTooManyWrongPasswords;
   if (isRoomFull ||
       // The host has probably left, so other members needn't try
-      (joinOperation->State == Status::JoinFailed && !isFriendAway))
+      (joinOperation->State == Status::JoinFailed && !isFriendAway && !wasPasswordIgnored))
     ChatManager::instance()->SendShareGameCancel(invitation.gameMode, invitation.roomId, invitation.GetId());
   popup->Close();
-  AlertPopup::Open(Texts::playInClan(), isRoomFull     ? Texts::sharedGameIsTaken()
-                                        : isFriendAway ? Texts::friendIsAwayText()
-                                                       : Texts::notYetTryLater());
+  AlertPopup::Open(Texts::playInClan(), isRoomFull           ? Texts::sharedGameIsTaken()
+                                        : isFriendAway       ? Texts::friendIsAwayText()
+                                        : wasPasswordIgnored ? Texts::tooManyWrongPasswordsText()
+                                                             : Texts::notYetTryLater());
 }
 
 static bool CanPayFor(GameMode mode) {

@@ -101,6 +101,9 @@ struct CreatePasswordRoomInfo {
 struct CheckPasswordRoomInfo {
   // Why the friend isn't in the room, although the password is right. A friend who is away may come back.
   static constexpr char kHostGone[] = "the host is gone", kHostAway[] = "the host is away";
+  // The server didn't check the password, because this player or others on their network have entered too
+  // many wrong ones.
+  static constexpr char kTooManyWrongPasswords[] = "too many wrong passwords";
 
   struct RequestParam {  // "/checkpasswordroom"
     std::string uid, password, mode, appVersion;
@@ -109,7 +112,7 @@ struct CheckPasswordRoomInfo {
   };
   struct Data {
     bool check = false;
-    // `reason` can be empty, `kHostGone`, `kHostAway` or another error text. If the player chose the wrong
+    // `reason` can be empty, one of the constants above or another error text. If the player chose the wrong
     // mode, it is the name of the room's mode. If they chose the wrong dungeon, it is the id of the room's
     // dungeon.
     std::string region, reason;

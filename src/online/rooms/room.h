@@ -53,7 +53,7 @@ class Room {
   std::int32_t NameHash() const;
   int MaxPlayers() const { return m_maxPlayers; }
   bool IsOpen() const { return m_isOpen; }
-  /// Sets whether the room accepts new members.
+  /// Asks the server to accept or refuse new members. It ignores this, because it closes rooms by itself.
   void SetOpen(bool isOpen);
 
   /// All members, sorted by actor number, including inactive ones.

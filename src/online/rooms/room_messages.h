@@ -50,7 +50,7 @@ DESCRIBE_ENUM(EventCaching, SendOnly, SendAndStore, RemoveStored)
 /// has left.
 struct RoomOptions {
   std::uint8_t maxPlayers = 2;
-  bool isOpen = true;
+  bool isOpen = true;  // ignored by the server
   // In milliseconds: how long a disconnected member normally keeps its place, and how long an empty room
   // remains
   std::int32_t playerTtl = 3'600'000;

@@ -43,6 +43,8 @@ std::string MatchProblemText(std::string_view defaultText) {
       return Format(Texts::friendPlaysOtherModeText(), session->search->friendsGameTitle);
     case TooManyRooms:
       return std::string(Texts::tooManyFriendRoomsText());
+    case TooManyWrongPasswords:
+      return std::string(Texts::tooManyWrongPasswordsText());
     case ServerStorageFull:
       return FullDiskText();
     default:

@@ -55,6 +55,7 @@ Routine MatchHelper::Run(std::shared_ptr<Join> join) {
     co_return session.CancelMatch();  // otherwise the battle could still begin later, unexpectedly
   }
   operation.isFriendAway = search->failure == MatchFailure::FriendAway;
+  operation.hasTooManyWrongPasswords = search->failure == MatchFailure::TooManyWrongPasswords;
   operation.State = outcome.Succeeded()                         ? Status::Completed
                     : search->failure == MatchFailure::RoomFull ? Status::RoomFull
                                                                 : Status::JoinFailed;

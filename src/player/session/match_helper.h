@@ -20,7 +20,8 @@ class MatchAsyncOperation {
     RoomFull,       // another player was faster
   };
   Status State = Status::Ongoing;
-  bool isFriendAway = false;  // the friend is away, but may come back
+  bool isFriendAway = false;              // the friend is away, but may come back
+  bool hasTooManyWrongPasswords = false;  // so the server didn't check this one
 
   bool IsRunning() const { return State == Status::Ongoing; }
 };

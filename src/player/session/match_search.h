@@ -47,12 +47,13 @@ struct FriendRoom {
 /// Why a search hasn't led to a battle.
 enum class MatchFailure {
   Unknown,
-  RoomFull,           // the room is full
-  FriendAway,         // the password is valid, but the friend is away at the moment
-  FriendLeftRoom,     // the password is valid, but the friend no longer waits in the room
-  OtherMode,          // the password is valid, but the room is for another mode or dungeon
-  TooManyRooms,       // this player or their network opened too many rooms recently
-  ServerStorageFull,  // the server can't save anything, so not even a bot can join
+  RoomFull,               // the room is full
+  FriendAway,             // the password is valid, but the friend is away at the moment
+  FriendLeftRoom,         // the password is valid, but the friend no longer waits in the room
+  OtherMode,              // the password is valid, but the room is for another mode or dungeon
+  TooManyRooms,           // this player or their network opened too many rooms recently
+  TooManyWrongPasswords,  // from this player or their network, so the server didn't check the password
+  ServerStorageFull,      // the server can't save anything, so not even a bot can join
 };
 
 /// A search for an opponent or a partner, from the tap on the button to the battle. It finds a room,

@@ -97,7 +97,9 @@ RequestResult MatchSearch::OnFindRoomReply(const WebReply& reply) {
   friendsGameTitle = TitleOfGame(found->data.reason);
   failure = !friendsGameTitle.empty()                                ? MatchFailure::OtherMode
             : found->data.reason == CheckPasswordRoomInfo::kHostGone ? MatchFailure::FriendLeftRoom
-                                                                     : MatchFailure::Unknown;
+            : found->data.reason == CheckPasswordRoomInfo::kTooManyWrongPasswords
+                ? MatchFailure::TooManyWrongPasswords
+                : MatchFailure::Unknown;
   return RequestResult::Refused;
 }
 

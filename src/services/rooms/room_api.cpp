@@ -186,10 +186,13 @@ CheckPasswordRoomInfo RoomApi::AllowEntryByCode(const CheckPasswordRoomInfo::Req
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
-  if (m_usageLimits.wrongCodes.IsUsedUp(m_requestOrigin, now)) return refuse("too many wrong passwords");
+  RateLimiter& wrongCodes = m_usageLimits.firstWrongCodes.IsUsedUp(m_requestOrigin, now)
+                                ? m_usageLimits.furtherWrongCodes
+                                : m_usageLimits.firstWrongCodes;
+  if (wrongCodes.IsUsedUp(m_requestOrigin, now)) return refuse(CheckPasswordRoomInfo::kTooManyWrongPasswords);
   const FriendsRoom* room = m_friendsRooms.Find(request.password, getSteadySeconds(now));
   if (!room) {
-    m_usageLimits.wrongCodes.Use(m_requestOrigin, now);
+    wrongCodes.Use(m_requestOrigin, now);
     return refuse("no such room");
   }
   const FriendsHostStatus host = getHostStatus(room->owner, request.password);

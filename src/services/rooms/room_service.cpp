@@ -339,7 +339,7 @@ void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
                             room.master,
                             room.createdAt,
                             room.options.maxPlayers,
-                            room.options.isOpen,
+                            room.AcceptsNewPlayers(),
                             {},
                             room.properties};
   for (const auto& other : room.members)

@@ -1,5 +1,5 @@
-// The part of the room service that handles requests about properties, events, the master, and whether a room
-// is open.
+// The part of the room service that handles requests about properties, events, the master, and closing a
+// room.
 #include <algorithm>
 
 #include "engine/json.h"
@@ -158,11 +158,8 @@ bool RoomService::Handle(Session& session, int connection, ToServer::GiveMaster&
   return true;
 }
 
-bool RoomService::Handle(Session& session, int, ToServer::SetOpen& request, std::int64_t) {
-  if (!session.room) return false;
-  session.room->options.isOpen = request.isOpen;
-  Broadcast(*session.room, ToClient::OpenChanged{request.isOpen});
-  return true;
-}
+/// Games close the room at the end of a battle. This has no effect, because a room never accepts new players
+/// once the battle is loading. Before that, a guest could lock out the friends of the room's host.
+bool RoomService::Handle(Session& session, int, ToServer::SetOpen&, std::int64_t) { return session.room; }
 
 }  // namespace Viza

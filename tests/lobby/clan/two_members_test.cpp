@@ -10,10 +10,12 @@
 #include "online/rooms/room_client.h"
 #include "player/clans/chat_manager.h"
 #include "player/session/online_manager.h"
+#include "player/session/play_fab_auth_service.h"
 #include "popups/modes/dungeon_matching_popup.h"
 #include "records/player_keys.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
+#include "texts/session.h"
 
 namespace Viza {
 namespace {
@@ -98,6 +100,29 @@ TEST_F(TwoMembers, KeepAnInvitationWhenTheChatIsReloaded) {
   for (World* world : worlds)
     EXPECT_FALSE(In(*world, [] { return FindInvitation(); }))
         << "the invitation should disappear, because the room is full";
+}
+
+/// B has entered too many wrong passwords, so the server doesn't check the one in the invitation. Other
+/// members can still accept the invitation.
+TEST_F(TwoMembers, KeepAnInvitationThatWasNotChecked) {
+  In(a, [] { ChatManager::instance()->SendShareGame(GameMode::Battle, "ab12"); });
+  Wait(1);
+  UsageLimits& usageLimits = services.GetServices().GetUsageLimits();
+  const std::string user = In(b, [] { return *PlayFabAuthService::PlayFabId; });
+  for (RateLimiter* limiter : {&usageLimits.firstWrongCodes, &usageLimits.furtherWrongCodes})
+    limiter->Use({"", user}, 1'700'000'000, 1'000);
+  In(b, [] { PressChatButton("Join"); });
+  Wait(3);
+  In(b, [] {
+    EXPECT_TRUE(FindInvitation());
+    const auto* alert = dynamic_cast<AlertPopup*>(MainScene::Instance()->GetCurrentPopup());
+    ASSERT_TRUE(alert);
+    std::vector<Label*> labels;
+    alert->Object().CollectHereAndBelow(labels);
+    EXPECT_TRUE(std::ranges::any_of(labels, [](const Label* label) {
+      return label->text.GetDisplayedText() == Texts::tooManyWrongPasswordsText();
+    }));
+  });
 }
 
 TEST_F(TwoMembers, CanReadMessagesBeforeManyOldInvitations) {

@@ -40,6 +40,19 @@ class Matches : public TwoSessions {
     WaitUntil([&] { return !code.empty(); });
     return code;
   }
+  void PlayAgainstFriend(const std::string& code) {
+    In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
+    WaitUntilBothAreIn("BattleScene");
+  }
+  /// Opens a friends' room and begins a battle in it. Then player A's program freezes, and player B returns
+  /// to the lobby. The room stays closed, because A is still in the battle. Returns the room's code.
+  std::string OpenRoomAndFreezeInBattle() {
+    const std::string code = OpenRoom();
+    PlayAgainstFriend(code);
+    frozenWorld = std::move(a.world);
+    ReturnToLobby({&b});
+    return code;
+  }
   static const RoomMember* OpponentOf(const Player& player) {
     return In(player, [] { return OnlineManager::GetOpponentPlayer(); });
   }
@@ -53,6 +66,7 @@ class Matches : public TwoSessions {
     In(player, [&] { player.session->TryToRejoin(player.session, [&] { ++failures; }); });
   }
   int failures = 0;
+  std::unique_ptr<World> frozenWorld;
 };
 
 TEST_F(Matches, JoinTwoPlayersInEachGameMode) {
@@ -364,12 +378,10 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
        Texts::friendIsGoneText},
       {"the host has played there",
        [&] {
-         In(a, [&] {
-           RoomClient::Instance().CurrentRoom()->SetOpen(false);
-           a.session->CancelMatch();
-         });
+         PlayAgainstFriend(code);
+         ReturnToLobby();
        },
-       30, Texts::friendIsGoneText},
+       3, Texts::friendIsGoneText},
       {"the host waits for another friend",
        [&] {
          In(a, [&] { a.session->CancelMatch(); });
@@ -387,8 +399,7 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
        3, Texts::friendIsGoneText},
       {"the host waits for another friend after the battle",
        [&] {
-         In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
-         WaitUntilBothAreIn("BattleScene");
+         PlayAgainstFriend(code);
          ReturnToLobby();
          OpenRoom();
        },
@@ -464,9 +475,7 @@ TEST_F(Matches, ContinueInTheNewerOfTwoWindows) {
 }
 
 TEST_F(Matches, LimitAttemptsToJoinAClosedRoom) {
-  const std::string code = OpenRoom();
-  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
-  Wait(0.1);
+  const std::string code = OpenRoomAndFreezeInBattle();
   In(b, [&] {
     b.session->FriendMatch({.owner = b.session, .afterFail = [&] { ++failures; }},
                            {.id = code, .failRetryCount = 2});
@@ -479,8 +488,7 @@ TEST_F(Matches, LimitAttemptsToJoinAClosedRoom) {
 /// A guest who is joining loses the connection, for example while using another program for a moment. The
 /// attempt continues if the client can connect again.
 TEST_F(Matches, SurviveAShortDisconnectionOfTheGuest) {
-  const std::string code = OpenRoom();
-  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
+  const std::string code = OpenRoomAndFreezeInBattle();
   std::shared_ptr<MatchAsyncOperation> join;
   In(b, [&] { join = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
   Wait(2);
@@ -496,8 +504,7 @@ TEST_F(Matches, SurviveAShortDisconnectionOfTheGuest) {
 }
 
 TEST_F(Matches, AreNotEndedByAnOldJoinAttempt) {
-  const std::string code = OpenRoom();
-  In(a, [] { RoomClient::Instance().CurrentRoom()->SetOpen(false); });
+  const std::string code = OpenRoomAndFreezeInBattle();
   In(b, [&] { MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
   Wait(2);
   In(b, [&] {

@@ -145,6 +145,19 @@ TEST_F(FriendRoom, IsRefusedIfThereAreTooManyRooms) {
   EXPECT_EQ(MatchProblemText(""), "");
 }
 
+TEST_F(FriendRoom, ReportsTooManyWrongCodes) {
+  UsageLimits& usageLimits = services.GetServices().GetUsageLimits();
+  usageLimits.firstWrongCodes = usageLimits.furtherWrongCodes = RateLimiter({1, 3'600}, {1, 3'600});
+  fields.front()->SetText("abcd");
+  for (const std::string_view text :
+       {std::string_view(), std::string_view(), Texts::tooManyWrongPasswordsText()}) {
+    Confirm();
+    Wait(3);
+    EXPECT_EQ(MatchProblemText(""), text);
+  }
+  EXPECT_EQ(failures, "join join join ");
+}
+
 TEST_F(FriendRoom, IsOpenedForAMirrorEventByItsHostsOnly) {
   popup->SetPopup(GameMode::Mirror, "", 0, {});
   Confirm();
