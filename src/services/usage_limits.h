@@ -89,7 +89,7 @@ struct UsageLimits {
 
   RateLimiter newAccounts, wrongPasswords, reportedEvents;
   RateLimiter friendsRooms, wrongCodes, missedMatches, botReturnRequests;
-  RateLimiter chatKilobytes, webPages, quickDuels;
+  RateLimiter chatKilobytes, webPages, quickDuels, activityLogLines;
 
   Quota bytesInRooms, bots;
 
