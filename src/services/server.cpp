@@ -58,6 +58,7 @@ std::unique_ptr<Server::Listeners> Server::OpenListeners(const ServerSettings& s
 }
 
 void Server::Run(const std::atomic<bool>& isStopRequested) {
+  const World::Scope scope(m_services.GetServices().GetWorld());  // the rooms log their messages there
   for (bool isStopping = false; !isStopping || m_http.HasPendingRequests();) {
     if (isStopRequested && !std::exchange(isStopping, true)) m_http.StopListening();
     pollfd sources[] = {{m_rooms.Descriptor(), POLLIN, 0}, {m_http.Descriptor(), POLLIN, 0}};

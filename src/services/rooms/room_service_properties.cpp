@@ -48,7 +48,7 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
     if (request.target == 0 ? CanWriteRoomProperty(entry, role) : CanWriteMemberProperty(entry, role))
       return false;
     if (current.entries.empty())
-      RecordDroppedMessage("the sender may not write the property " + WriteJson(entry.key));
+      RecordDroppedMessage(writer.user, "the sender may not write the property " + WriteJson(entry.key));
     current.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });
