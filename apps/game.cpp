@@ -4,7 +4,6 @@
 #include <chrono>
 #include <CLI/CLI.hpp>
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
 #include <exception>
 #include <filesystem>
@@ -33,6 +32,8 @@
 #include "texts/session.h"
 #include "texts/text_getter.h"
 #include "tools/debug_ui.h"
+
+using Engine::LogLines;
 
 struct Options {
   std::string dataFolder, language, serverUrl, seasonPass, log;
@@ -101,7 +102,7 @@ static void ShowStartError(const Options& options, Viza::Texts::TextGetter reaso
   const Engine::World::Scope scope(world);
   Viza::LocalizationManager::SetupTextData(Viza::LocalizationManager::GetInitialLanguage());
   const std::string text(reason());
-  std::fprintf(stderr, "%s\n", text.c_str());
+  LogLines(Engine::LogLevel::Error, text);
   Engine::ShowErrorMessage("Tower Quorin", text.c_str());
 }
 
@@ -186,7 +187,7 @@ int main(int count, char** arguments) {
   try {
     Play(options);
   } catch (const Engine::NoDisplay& e) {
-    std::fprintf(stderr, "%s.\n", e.what());
+    LogLines(Engine::LogLevel::Error, std::string(e.what()) + ".");
     return kErrorShownExitCode;
   } catch (const Viza::GameIsRunning&) {
     ShowStartError(options, Viza::Texts::alreadyRunningText);
@@ -195,7 +196,7 @@ int main(int count, char** arguments) {
     ShowStartError(options, Viza::Texts::diskFullText);
     return kErrorShownExitCode;
   } catch (const std::exception& e) {
-    std::fprintf(stderr, "%s\n", e.what());
+    LogLines(Engine::LogLevel::Error, e.what());
     Engine::ShowErrorMessage("Tower Quorin", e.what());
     return 1;
   }

@@ -19,10 +19,13 @@
 #include "engine/device/user_data.h"
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
+#include "engine/log.h"
 #include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"
 #include "services/summarizing_log.h"
+
+using Engine::Format, Engine::Log, Engine::LogLines;
 
 static std::atomic<bool> s_isStopRequested = false;
 
@@ -49,9 +52,8 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
   if (!OpenForMaintenance(settings).GetAccountService().Ban(player, reason, until))
     throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
-  std::printf("Banned %s %s. Data folder: %s\n", player.c_str(),
-              isPermanent ? "permanently" : ("until " + until + " (UTC)").c_str(),
-              settings.dataFolder.c_str());
+  Log(Format("Banned {0} {1}. Data folder: {2}", player,
+             isPermanent ? "permanently" : "until " + until + " (UTC)", settings.dataFolder.string()));
 }
 
 /// Lifts the ban of a player. The server must be stopped.
@@ -59,19 +61,19 @@ static void Unban(const Viza::ServicesSettings& settings, const std::string& pla
   if (!OpenForMaintenance(settings).GetAccountService().Unban(player))
     throw std::runtime_error("--unban: there is no player with the id " + player + " in " +
                              settings.dataFolder.string());
-  std::printf("%s is no longer banned. Data folder: %s\n", player.c_str(), settings.dataFolder.c_str());
+  Log(Format("{0} is no longer banned. Data folder: {1}", player, settings.dataFolder.string()));
 }
 
 /// Prints the address and port on which the server listens, and how other players can connect.
 static void PrintAddresses(const Viza::ServerSettings& settings, int port) {
-  std::printf("Listening on %s, port %d (TCP and UDP). Data folder: %s\n", settings.address.c_str(), port,
-              settings.services.dataFolder.c_str());
+  Log(Format("Listening on {0}, port {1} (TCP and UDP). Data folder: {2}", settings.address, port,
+             settings.services.dataFolder.string()));
   if (settings.address.starts_with("127.") || settings.address == "::1")
     std::puts("Other machines can't connect. To allow that, add --address 0.0.0.0");
   const bool listensOnAllAddresses = settings.address == "0.0.0.0" || settings.address == "::";
   for (const std::string& address :
        listensOnAllAddresses ? Viza::GetOwnAddresses() : std::vector<std::string>())
-    std::printf("Players connect with: tower-quorin --services http://%s:%d\n", address.c_str(), port);
+    Log(Format("Players connect with: tower-quorin --services http://{0}:{1}", address, port));
   std::fflush(stdout);
 }
 
@@ -109,10 +111,9 @@ int RunServer(int count, char** arguments) {
   // These limits count connections. A player can have two: one for their room and one for the chat.
   const int maxPlayers = static_cast<int>(Viza::UdpServer::kMaxClients) / 2;
   const int maxPlayersPerAddress = Viza::UdpServer::kMaxClientsPerAddress / 2;
-  program.footer(
-      Engine::Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n",
-                     maxPlayers, maxPlayersPerAddress) +
-      "One processor core can handle about 1,000 duels, or 9,000 requests per second.");
+  program.footer(Format("Limits: {0} players at the same time, {1} of them from the same IP address.\n",
+                        maxPlayers, maxPlayersPerAddress) +
+                 "One processor core can handle about 1,000 duels, or 9,000 requests per second.");
   program.add_option("--data", data, "Folder for accounts and backups\n(default: " + data + ")")
       ->option_text("FOLDER");
   program
@@ -154,7 +155,7 @@ int RunServer(int count, char** arguments) {
       program
           .add_option("--ban", bannedId,
                       "Bans the player with this id, and exits. Stop the server first.\n"
-                      "The server prints the id when the player joins")
+                      "The server prints the id after the player's name")
           ->option_text("ID")
           ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log");
   program.add_option("--until", until, "End of the ban in UTC, such as 2030-12-31T23:59:59 (default: never)")
@@ -185,7 +186,7 @@ int RunServer(int count, char** arguments) {
     Serve(settings, secondsUntilBot, content);
     return 0;
   } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s\n", error.what());
+    LogLines(Engine::LogLevel::Error, error.what());
     return 1;
   }
 }

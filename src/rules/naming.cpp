@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 
-#include "engine/draw/rich_text.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "engine/unicode.h"
 #include "rules/constants/lobby.h"
 #include "rules/random_number_gen.h"
 
@@ -37,15 +37,6 @@ int GetLength(std::string_view input) {
 bool IsProperLength(std::string_view input) {
   const int length = GetLength(input);
   return length >= LengthMin && length <= LengthMax;
-}
-
-/// Whether the character is invisible or changes the direction of the text.
-static bool IsInvisible(char32_t character) {
-  return character < 0x20 || (character >= 0x7F && character < 0xA0) || character == 0xAD ||
-         character == 0x61C || character == 0x115F || character == 0x1160 ||
-         (character >= 0x200B && character <= 0x200F) || (character >= 0x2028 && character <= 0x202E) ||
-         (character >= 0x2060 && character <= 0x206F) || character == 0x2800 || character == 0x3164 ||
-         character == 0xFEFF || character == 0xFFA0 || character > 0xE0000;
 }
 
 /// Whether words are separated by one space, without a space at the start.

@@ -38,7 +38,7 @@ void TitleData::Deserialize(const OrderedMap<std::string, std::string>& texts) {
   if (const std::string* code = texts.Find(std::string(TitleDataKey::HashCode)))
     m_hashCode = ReadNumber<int>(*code).value_or(0);
   if (update(TitleDataKey::Constants, m_constants) && !GlobalCommon::production)
-    Log("Loaded TitleData.Constants\n" + m_constants.ToString());
+    LogLines(LogLevel::Info, "Loaded TitleData.Constants\n" + m_constants.ToString());
   if (update(TitleDataKey::Season, m_season)) {
     m_season.UpdateTierIndexes();
     if (!GlobalCommon::production) {

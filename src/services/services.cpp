@@ -64,7 +64,7 @@ Services::Services(const ServicesSettings& settings)
       m_roomApi(m_database, m_random, m_usageLimits, settings.regions,
                 [this](const std::string& user) { return m_contentFiles.CanHostMirrorRooms(user); }),
       m_leaderboards(m_database, m_titleData, m_random),
-      m_activityLog(m_database, settings.activityLogSink),
+      m_activityLog(m_database, settings.activityLogSink, m_usageLimits.activityLogLines),
       m_regions(settings.regions),
       m_canEnterAnyRoom(settings.canEnterAnyRoom),
       m_maxTurnDuration(settings.maxTurnDuration) {
@@ -407,7 +407,7 @@ ServiceReply Services::HandleRequest(const ServiceRequest& request, std::int64_t
   if (request.path.starts_with(kRoomPath) || request.path == kPresencePath) {
     const auto user = m_accountService.Authenticate(request.ticket, now);
     if (!user) return {401, "{}"};
-    m_activityLog.OnPlayerRequest(*user, m_roomApi.getSteadySeconds(now));
+    m_activityLog.OnPlayerRequest(*user, request.callerNetworkId, m_roomApi.getSteadySeconds(now));
     if (request.path == kPresencePath) return {200, "{}"};
     if (request.contentHash != 0 && request.contentHash != m_titleData.GetHashCode())
       return {kStatusContentOutdated, "{}"};

@@ -63,6 +63,8 @@ class Services {
   /// password is being checked: pass the request again in a later call.
   std::vector<ServiceReply> HandleBatch(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
+  /// The world whose log receives the server's messages.
+  World& GetWorld() { return m_world; }
   UsageLimits& GetUsageLimits() { return m_usageLimits; }
   AccountService& GetAccountService() { return m_accountService; }
   /// Whether the last changes could be saved. After a failure, false until the next successful attempt.

@@ -17,19 +17,6 @@ constexpr std::size_t kMaxLineLength = 1'000;
 // Bytes for each log level, so that other messages can't crowd out the errors.
 constexpr std::size_t kMaxBytesPerMinute = 100'000;
 
-/// Replaces control characters. Otherwise text from clients could look like separate log lines or control the
-/// terminal.
-std::string ReplaceControlCharacters(std::string_view text) {
-  std::string line(text);
-  for (std::size_t i = 0; i < line.size(); ++i) {
-    const auto letter = static_cast<unsigned char>(line[i]);
-    const bool isTwoByteControl = letter == 0xC2 && i + 1 < line.size() && (line[i + 1] & 0xE0) == 0x80;
-    if (isTwoByteControl) line[i + 1] = ' ';
-    if (isTwoByteControl || letter < ' ' || letter == 0x7F) line[i] = ' ';
-  }
-  return line;
-}
-
 class RepeatFilter {
  public:
   explicit RepeatFilter(LogSink sink) : m_sink(std::move(sink)) {}
@@ -38,7 +25,7 @@ class RepeatFilter {
     const std::int64_t minute = World::Current().GetClock().UnixSeconds() / 60;
     if (minute != m_minute) WriteSummary();
     m_minute = minute;
-    std::string shown = ReplaceControlCharacters(line.substr(0, kMaxLineLength));
+    std::string shown(line.substr(0, kMaxLineLength));
     if (shown.size() < line.size()) shown += "… (" + std::to_string(line.size()) + " bytes in total)";
     LevelTotals& totals = m_totals[static_cast<std::size_t>(level)];
     if (const auto seen = m_loggedLines.find(shown); seen != m_loggedLines.end()) {

@@ -22,6 +22,7 @@ UsageLimits::UsageLimits()
       chatKilobytes({10, 1}, {120, 0.1}),  // KB; each text is rounded up
       webPages(kNoLimit, {10, 2}),
       quickDuels({6, 600}, kNoLimit),
+      activityLogLines(kNoLimit, {150, 1}),
       // The limit for each address, then for all addresses together.
       bytesInRooms(32 << 20, 768 << 20),
       bots(20, 200) {}

@@ -93,7 +93,7 @@ struct UsageLimits {
   /// who guess codes could use up the limit of their address, and others there could no longer join their
   /// friends.
   RateLimiter firstWrongCodes, furtherWrongCodes;
-  RateLimiter chatKilobytes, webPages, quickDuels;
+  RateLimiter chatKilobytes, webPages, quickDuels, activityLogLines;
 
   Quota bytesInRooms, bots;
 

@@ -22,6 +22,11 @@ class ActivityLogTest : public OnePlayer {
     Write(PlayerDataKey::player, PlayerData_Player{.nickname = nickname});
     return id;
   }
+  void SendPresence(const std::string& sender, const std::string& address = "") {
+    const ServiceRequest request{
+        .path = kPresencePath, .ticket = sender, .body = {}, .callerNetworkId = address};
+    EXPECT_EQ(services.Handle(request, now).status, 200);
+  }
   void ExpectLines(const std::vector<std::string>& expected) {
     EXPECT_EQ(std::exchange(lines, {}), expected);
   }
@@ -32,25 +37,22 @@ class ActivityLogTest : public OnePlayer {
 TEST_F(ActivityLogTest, LogsWhoJoinsAndLeaves) {
   const std::string ada = AddPlayer("Ada"), adasTicket = ticket;
   const std::string bo = SignIn("Bo").PlayFabId;  // has no name yet
-  const auto sendPresence = [&](const std::string& sender) {
-    EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = sender, .body = {}}, now).status, 200);
-  };
-  sendPresence(adasTicket);
-  sendPresence(ticket);
-  ExpectLines({"Ada joined (player id " + ada + ")", "A new player joined (player id " + bo + ")"});
+  SendPresence(adasTicket);
+  SendPresence(ticket);
+  ExpectLines({"Ada (player id " + ada + ") joined", "A new player (player id " + bo + ") joined"});
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Bo"});
   for (int i = 0; i < 10; ++i) {
     now += kPresenceIntervalSeconds;
-    sendPresence(ticket);
-    if (i % 3 == 0) sendPresence(adasTicket);  // the other reports get lost
+    SendPresence(ticket);
+    if (i % 3 == 0) SendPresence(adasTicket);  // the other reports get lost
     services.RunMaintenance(now);
   }
-  ExpectLines({"A new player is now called Bo (player id " + bo + ")"});
+  ExpectLines({"A new player (player id " + bo + ") is now called Bo"});
   for (int second = 0; second < 120; ++second) {
     services.RunMaintenance(++now);
-    if (second % kPresenceIntervalSeconds == 0) sendPresence(adasTicket);
+    if (second % kPresenceIntervalSeconds == 0) SendPresence(adasTicket);
   }
-  ExpectLines({"Bo left (player id " + bo + ")"});
+  ExpectLines({"Bo (player id " + bo + ") left"});
 
   EXPECT_EQ(services.Handle({.path = kPresencePath, .ticket = "invalid", .body = {}}, now).status, 401);
   services.GetAccountService().Ban(bo, "", kPermanentBan);
@@ -59,13 +61,14 @@ TEST_F(ActivityLogTest, LogsWhoJoinsAndLeaves) {
 
   SignIn("Ada");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Eve"});
-  const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
-  host.onBattleStarted("kr-1-GB-1", {ada, std::string(Constants::botUserIds[0])});
-  ExpectLines({"Ada is now called Eve (player id " + ada + ")", "Eve plays against a bot (Battle Mode)"});
+  SendPresence(adasTicket);
+  ExpectLines({"Ada (player id " + ada + ") is now called Eve"});
 }
 
 TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
-  const std::string ada = AddPlayer("Ada"), bo = AddPlayer("Bo"), bot(Constants::botUserIds[0]);
+  const std::string ada = AddPlayer("Ada"), secondAda = SignIn("another Ada").PlayFabId,
+                    bot(Constants::botUserIds[0]);
+  Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ada"});
   const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
   const auto play = [&](const std::string& room, const std::string& winner, const std::string& loser,
                         const RoomTable& values) {
@@ -79,14 +82,45 @@ TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
                       .values = values};
     EXPECT_TRUE(host.saveResult(result));
   };
-  play("kr-1-GB-1", ada, bo, {});
-  ExpectLines({"Bo plays against Ada (Battle Mode)", "Ada won against Bo"});
-  play("kr-1-GM-2", ada, bo, {{"isDraw", true}});
-  ExpectLines({"Bo plays against Ada (Mirror Mode)", "Ada and Bo played a draw"});
-  play("kr-1-GB-3", ada, bot, {});
-  ExpectLines({"Ada plays against a bot (Battle Mode)", "Ada won against a bot"});
-  play("kr-1-GCWF-4", ada, bo, {{"wave", 7}});
-  ExpectLines({"Bo plays with Ada (Co-op Mode)", "Ada and Bo reached wave 7"});
+  const std::string first = "Ada (player id " + ada + ")", second = "Ada (player id " + secondAda + ")";
+  play("kr-1-GB-1", ada, secondAda, {});
+  ExpectLines({second + " plays against " + first + ", Battle Mode", first + " won against " + second});
+  play("kr-1-GBWF-2", secondAda, ada, {});
+  ExpectLines({first + " plays against " + second + ", friendly duel", second + " won against " + first});
+  play("kr-1-GM-3", ada, secondAda, {{"isDraw", true}});
+  ExpectLines(
+      {second + " plays against " + first + ", Mirror Mode", first + " and " + second + " played a draw"});
+  play("kr-1-GB-4", bot, ada, {});
+  ExpectLines({first + " plays against a bot, Battle Mode", first + " lost against a bot"});
+  play("kr-1-GCWF-5", ada, secondAda, {{"wave", 7}});
+  ExpectLines(
+      {second + " plays with " + first + ", Co-op Mode", first + " and " + second + " reached wave 7"});
+}
+
+TEST_F(ActivityLogTest, OneAddressCannotUseUpTheLinesOfOthers) {
+  const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
+  const std::string honest = AddPlayer("Ada"), honestTicket = ticket;
+  std::vector<std::string> flooders;
+  for (int i = 0; i < 40; ++i) {
+    flooders.push_back(AddPlayer("Flooder " + std::to_string(i)));
+    SendPresence(ticket, "192.0.2.1");
+  }
+  for (const std::string& first : flooders)
+    for (const std::string& second : flooders)
+      if (first != second) host.onBattleStarted("kr-1-GB-1", {first, second});
+  EXPECT_EQ(lines.back(), "A line was omitted, because there were too many about players of one address");
+  lines.clear();
+  SendPresence(honestTicket, "192.0.2.2");
+  host.onBattleStarted("kr-1-GB-1", {flooders[0], honest});
+  ExpectLines({"Ada (player id " + honest + ") joined", "Flooder 0 (player id " + flooders[0] +
+                                                            ") plays against Ada (player id " + honest +
+                                                            "), Battle Mode"});
+}
+
+TEST_F(ActivityLogTest, NamesOfOldAccountsAreReadable) {
+  const std::string id = AddPlayer("Ada\uFFFF\n");
+  SendPresence(ticket);
+  ExpectLines({"Ada   (player id " + id + ") joined"});
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <future>
 #include <set>
 #include <thread>
 
@@ -473,6 +474,33 @@ TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
     SignInAndConnect(host);
     onEachFrame = {};
   }
+  isStopRequested = true;
+  running.join();
+}
+
+TEST_F(ServerTest, LogsWhoSentADroppedMessage) {
+  std::promise<std::string> warning;
+  const LogSink log = [&](LogLevel level, std::string_view line) {
+    if (level == LogLevel::Warning) warning.set_value(std::string(line));
+  };
+  Server server({.services = {.logSink = log}, .port = 0});
+  std::thread running([&] { server.Run(isStopRequested); });
+  World world{{.virtualUtc = 0}};
+  const World::Scope scope(world);
+  onEachFrame = [&] { world.RunFrame(0.005f); };
+  UseRemoteServer("http://127.0.0.1:" + std::to_string(server.Port()));
+  SignInAndConnect("device A");
+  RoomClient& client = RoomClient::Instance();
+  client.CreateRoom(RequestMatch().roomName);
+  EXPECT_TRUE(RunFramesUntil([&] { return client.IsInRoom(); }));
+  client.CurrentRoom()->SetProperties({{"begun", true}});  // only the server may write this property
+  auto line = warning.get_future();
+  if (RunFramesUntil([&] { return line.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }))
+    EXPECT_EQ(line.get(), "A room message was dropped (player id " + client.identity->userId +
+                              "): the sender may not write the property \"begun\"");
+  else
+    ADD_FAILURE() << "no warning was logged";
+  onEachFrame = {};
   isStopRequested = true;
   running.join();
 }

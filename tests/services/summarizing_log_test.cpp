@@ -32,10 +32,5 @@ TEST_F(SummarizingLogTest, LimitsTheOutputPerMinute) {
                                       "the next minute"}));
 }
 
-TEST_F(SummarizingLogTest, RemovesLineBreaksAndControlCharacters) {
-  log(LogLevel::Info, "a name\nThe disk is full\x1b[2J\u009b2J, Jürgen");
-  EXPECT_EQ(lines, std::vector<std::string>{"a name The disk is full [2J  2J, Jürgen"});
-}
-
 }  // namespace
 }  // namespace Viza

@@ -3,38 +3,12 @@
 #include <algorithm>
 
 #include "engine/read_number.h"
+#include "engine/unicode.h"
 
 namespace Engine {
 
 // Escapes the next character, such as a '<' that doesn't begin a tag.
 static constexpr char kEscapeCharacter = '\x1B';
-
-std::u32string DecodeUtf8(std::string_view utf8) {
-  static constexpr char32_t kReplacementCharacter = 0xFFFD, kMinCodePoints[] = {0, 0, 0x80, 0x800, 0x10000};
-  std::u32string result;
-  result.reserve(utf8.size());
-  for (std::size_t i = 0; i < utf8.size();) {
-    const auto lead = static_cast<unsigned char>(utf8[i]);
-    const std::size_t length = lead < 0x80       ? 1
-                               : lead >> 5 == 6  ? 2
-                               : lead >> 4 == 14 ? 3
-                               : lead >> 3 == 30 ? 4
-                                                 : 0;
-    char32_t character = length == 1 ? lead : length ? lead & (0x7Fu >> length) : kReplacementCharacter;
-    std::size_t read = 1;
-    for (; read < length && i + read < utf8.size(); ++read) {
-      const auto next = static_cast<unsigned char>(utf8[i + read]);
-      if (next >> 6 != 2) break;
-      character = character << 6 | (next & 0x3F);
-    }
-    const bool isSurrogate = character >= 0xD800 && character < 0xE000;
-    if (read < length || character < kMinCodePoints[length] || character > 0x10FFFF || isSurrogate)
-      character = kReplacementCharacter;
-    result += character;
-    i += read;
-  }
-  return result;
-}
 
 static std::optional<Colour> ReadColour(std::string_view value) {
   if (value == "red") return Colour{1, 0, 0, 1};

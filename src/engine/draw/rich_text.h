@@ -19,7 +19,4 @@ struct TextRun {
 /// their closing tags. Tags needn't be closed. Unknown tags remain in the text.
 std::vector<TextRun> ReadRichText(std::string_view text, float size);
 
-/// Decodes UTF-8. Invalid bytes become replacement characters.
-std::u32string DecodeUtf8(std::string_view utf8);
-
 }  // namespace Engine

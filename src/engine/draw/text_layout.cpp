@@ -6,6 +6,7 @@
 
 #include "engine/draw/fonts.h"
 #include "engine/draw/rich_text.h"
+#include "engine/unicode.h"
 
 namespace Engine {
 

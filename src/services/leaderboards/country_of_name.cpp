@@ -5,7 +5,7 @@
 #include <numeric>
 #include <span>
 
-#include "engine/draw/rich_text.h"
+#include "engine/unicode.h"
 
 namespace Viza {
 

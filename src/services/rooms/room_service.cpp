@@ -43,11 +43,13 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   session.lastMessageAt = now;
   m_messageSize = message.size();
   if (!isReadable || !std::visit([&](auto& item) { return Handle(session, connection, item, now); }, request))
-    RecordDroppedMessage("it is invalid, or not allowed in the sender's current state");
+    RecordDroppedMessage(session.user, "it is invalid, or not allowed in the sender's current state");
 }
 
-void RoomService::RecordDroppedMessage(std::string_view reason) {
-  if (m_droppedMessageCount++ == 0) LogWarning("A room message was dropped: " + std::string(reason));
+void RoomService::RecordDroppedMessage(const std::string& sender, std::string_view reason) {
+  if (m_droppedMessageCount++ > 0) return;
+  const std::string player = sender.empty() ? "a player who isn't signed in" : "player id " + sender;
+  LogWarning("A room message was dropped (" + player + "): " + std::string(reason));
 }
 
 void RoomService::OnConnectionLost(int connection, std::int64_t now) {

@@ -151,8 +151,9 @@ class RoomService {
   void HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
   RoomTable RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
                                       ToServer::WriteProperties& request, const RoomTable& table);
-  /// Logs the reason for the first dropped message in a minute; the others are only counted.
-  void RecordDroppedMessage(std::string_view reason);
+  /// Logs the sender and the reason of the first dropped message in a minute; the others are only counted.
+  /// `sender` is empty if the client isn't signed in.
+  void RecordDroppedMessage(const std::string& sender, std::string_view reason);
 
   RoomServiceHost m_host;
   Send m_send;

@@ -43,7 +43,7 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
     if (isAccepted && (owner ? CanWriteMemberProperty(entry, role) : CanWriteRoomProperty(entry, role)))
       return false;
     if (current.entries.empty())
-      RecordDroppedMessage("the sender may not write the property " + WriteJson(entry.key));
+      RecordDroppedMessage(writer.user, "the sender may not write the property " + WriteJson(entry.key));
     current.entries.push_back({entry.key, value ? *value : RoomValue()});
     return true;
   });

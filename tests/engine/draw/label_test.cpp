@@ -132,12 +132,5 @@ TEST_F(Labels, ApplyValidTagsAndShowInvalidOnes) {
   for (const auto& [text, runs] : cases) EXPECT_EQ(read(text), runs);
 }
 
-TEST(DecodeUtf8, ReplacesInvalidBytes) {
-  EXPECT_EQ(DecodeUtf8("a\xC3\xA4\xE2\x82\xAC\xF0\x9F\x98\x80"), U"aä€😀");
-  EXPECT_EQ(DecodeUtf8("\xC3"), U"\uFFFD");
-  EXPECT_EQ(DecodeUtf8("\xC0\x80x\xED\xA0\x80"), U"\uFFFDx\uFFFD");
-  EXPECT_EQ(DecodeUtf8("\xFFz"), U"\uFFFDz");
-}
-
 }  // namespace
 }  // namespace Engine

@@ -81,7 +81,7 @@ TEST_F(Nicknames, InvalidNamesAreRejected) {
   MakeNickNamePopup& popup = Open();
   Type(popup, "Mira");
   for (const char* wrong : {"Mira  K", " Mira", "123456789012345678901", "\u200B\u200B\u200B", "\u202Earim",
-                            "\u3164\u3164", "Mira\u3000\u3000K"}) {
+                            "\u3164\u3164", "Mira\u3000\u3000K", "Mira\uFFFF"}) {
     Type(popup, wrong);
     EXPECT_EQ(FieldText(popup), "Mira") << wrong;
   }

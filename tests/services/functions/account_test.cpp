@@ -35,6 +35,7 @@ TEST_F(AccountFunctions, OnlyTheFirstTwoNicknamesAreFree) {
       {"two  spaces", "invalid nickname", 2 * price},
       {"a name that is too long", "invalid nickname", 2 * price},
       {R"(line\nbreak)", "invalid nickname", 2 * price},
+      {"Zeus\uFFFF", "invalid nickname", 2 * price},
       {" Player 000042 ", "", 2 * price},
       {"제우스", "", 2 * price},
       {"Zeus", "", price},

@@ -132,6 +132,7 @@ TEST_F(ClansTest, RefuseInvalidNamesAndSettings) {
       {"only invisible characters", {.name = "\u200B\u200B"}, badNameError},
       {"two spaces between words", {.name = "a  b"}, badNameError},
       {"a line break", {.name = "a\nb"}, badNameError},
+      {"a noncharacter", {.name = "Owls\uFDD0"}, badNameError},
       {"notice too long", {.name = "A", .notice = std::string(201, 'x')}},
       {"unknown type", {.type = "Private", .name = "A"}},
       {"unknown emblem", {.name = "A", .emblemIndex = kClanEmblemCount}},

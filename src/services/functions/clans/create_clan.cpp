@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "engine/device/encoding.h"
-#include "engine/draw/rich_text.h"
 #include "engine/string_utils.h"
+#include "engine/unicode.h"
 #include "online/accounts/account_error.h"
 #include "rules/constants/lobby.h"
 #include "rules/language.h"
