@@ -30,10 +30,10 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
                            const std::filesystem::path& generatedContent, const BegunContent& begun)
     : m_begunContent(begun) {
   if (!authored.empty())
-    for (const char* name : {"version", "revision", "mode"}) m_folders[name] = authored / name;
+    for (const char* name : {"version", "revision", "mode"}) ReadFolder(name, authored / name);
   if (generatedContent.empty()) return;
-  m_folders["waveInfo"] = generatedContent / "content/waveInfo";
-  m_folders["images"] = generatedContent / "pictures/remote";
+  ReadFolder("waveInfo", generatedContent / "content/waveInfo");
+  ReadFolder("images", generatedContent / "pictures/remote");
   if (authored.empty()) return;
   const std::filesystem::path own = authored / "waves.py",
                               used = GetAssetFolders().source / "content/waves.py";
@@ -43,6 +43,15 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
                                   ? "an installed server can't change the waves. Delete the file"
                                   : "the waves come from " + used.string() +
                                         ". Move your changes there and delete the unused file"));
+}
+
+void ContentFiles::ReadFolder(const std::string& name, const std::filesystem::path& folder) {
+  std::error_code missing;
+  for (const auto& file : std::filesystem::directory_iterator(folder, missing)) {
+    if (file.is_symlink()) continue;  // it could point outside the folder
+    if (auto content = ReadWholeFile(file.path()))
+      m_files.emplace(name + '/' + file.path().filename().string(), std::move(*content));
+  }
 }
 
 ServiceReply ContentFiles::Get(std::string_view path) const {
@@ -58,7 +67,7 @@ bool ContentFiles::CanHostMirrorRooms(const std::string& user) const {
 }
 
 bool ContentFiles::IsSupportedVersion(const std::string& version) const {
-  return m_folders.empty() || Read("revision", "revision_" + version);
+  return m_files.empty() || Read("revision", "revision_" + version);
 }
 
 std::optional<DungeonWaveInfo> ContentFiles::FindWaves(std::string_view dungeonId) const {
@@ -78,12 +87,8 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
-  const auto folderEntry = m_folders.find(folder);
-  if (folderEntry == m_folders.end()) return std::nullopt;
-  const std::filesystem::path file = folderEntry->second / name;
-  std::error_code ignored;
-  if (std::filesystem::is_symlink(file, ignored)) return std::nullopt;  // it could point outside the folder
-  return ReadWholeFile(file);
+  const auto file = m_files.find(std::string(folder) + '/' + std::string(name));
+  return file == m_files.end() ? std::nullopt : std::optional(file->second);
 }
 
 std::optional<std::string> ContentFiles::ReadWaveFile(std::string_view dungeonId) const {

@@ -13,6 +13,7 @@ struct BegunContent;
 struct DungeonWaveInfo;
 
 /// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
+/// They are read at the start, because an update can replace or delete them while the server is running.
 class ContentFiles {
  public:
   /// `authored` is the content folder, `generatedContent` the folder with the waves and pictures that the
@@ -31,13 +32,14 @@ class ContentFiles {
   std::optional<DungeonWaveInfo> FindWaves(std::string_view dungeonId) const;
 
  private:
+  void ReadFolder(const std::string& name, const std::filesystem::path& folder);
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;
   std::optional<std::string> Read(std::string_view folder, std::string_view name) const;
   std::string WriteWaveHashes() const;
   std::optional<std::string> ReadPictureOrRevision(std::string_view name) const;
 
-  // The folders, by their names in requests.
-  std::map<std::string, std::filesystem::path, std::less<>> m_folders;
+  // The files' contents by folder and name, as in requests: "mode/mode".
+  std::map<std::string, std::string, std::less<>> m_files;
   const BegunContent& m_begunContent;
 };
 
