@@ -224,6 +224,24 @@ TEST_F(HomeSceneBanTest, EntersTheLobbyWhenABanEnds) {
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
 }
 
+using LostAccount = InTheLobby;
+
+/// The server has restored a backup that doesn't contain the player's account.
+TEST_F(LostAccount, IsAskedAboutOnlyOnce) {
+  AccountClient::Instance().SetTransport([](const ServiceRequest& request, const auto& done) {
+    const bool isLogin = request.path.find("/Login") != std::string::npos;
+    done({200, isLogin ? R"({"errorCode":4})" : R"({"errorCode":2})"});
+  });
+  ReloadAccount();
+  Wait(5);
+  const Popup* question = Spotlight::sceneCommand()->GetCurrentPopup();
+  ASSERT_TRUE(question);
+  for (int second = 0; second < 10; ++second) {
+    Wait(1);
+    ASSERT_EQ(Spotlight::sceneCommand()->GetCurrentPopup(), question) << "the player is still reading it";
+  }
+}
+
 using Start = ClientWithServer;
 
 TEST_F(Start, ContinuesAfterALongServerOutage) {

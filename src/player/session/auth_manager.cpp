@@ -224,7 +224,10 @@ void AuthManager::ResetSession() {
 /// Restarts the session because the server no longer has the player's account. The next sign-in opens the
 /// account that now belongs to the login, or the first scene asks the player what to do.
 void AuthManager::RestartWithoutAccount() {
-  ResetSession();           // at once, so that failing calls of this session don't restart it too
+  ResetSession();  // at once, so that failing calls of this session don't restart it too
+  // Otherwise the chat's next request would find out again that the account is lost, and restart the session
+  // while the player reads the question.
+  AccountClient::Instance().SignOut();
   cachedPlayFabId.clear();  // otherwise the next sign-in would restart the session again
   OnlineManager& session = **OnlineManager::instance;
   session.StartRoutine(session.ResetForOtherAccount("AuthManager: account lost"));
