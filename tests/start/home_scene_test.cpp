@@ -199,7 +199,7 @@ TEST_F(HomeSceneTest, SignsInWhenTheServerIsBack) {
   GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
   RunFrames(400);
-  EXPECT_TRUE(DialogContains("http://example.com:8420"))
+  EXPECT_TRUE(DialogContains(Format(Texts::serverDoesntAnswerText(), "http://example.com:8420")))
       << "the message should show the address, because it may be misspelt";
   EXPECT_TRUE(calls.empty());
   isServerDown = false;
