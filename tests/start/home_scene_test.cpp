@@ -9,6 +9,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "fixtures/in_the_lobby.h"
+#include "lobby/scene/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "online/protocol_version.h"
 #include "online/rooms/room_client.h"
@@ -222,6 +223,14 @@ TEST_F(HomeSceneBanTest, EntersTheLobbyWhenABanEnds) {
   ban("", "");
   Wait(10);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
+}
+
+TEST_F(HomeSceneBanTest, ReportsABanWhenThePlayerSearchesForABattle) {
+  services.GetServices().GetAccountService().Ban(*PlayFabAuthService::PlayFabId, "cheating", "Indefinite");
+  MainScene::Instance()->PlayBattle();
+  Wait(5);
+  EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
 }
 
 using LostAccount = InTheLobby;

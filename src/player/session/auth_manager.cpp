@@ -12,6 +12,7 @@
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
+#include "engine/stage.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/callbacks.h"
@@ -36,6 +37,7 @@ void AuthManager::Init() {
   AccountClient::Instance().callsReordered.Add(this,
                                                [] { AccountReader::instance()->ReloadWithClanWhenReady(); });
   AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
+  AccountClient::Instance().accountBanned.Add(this, &AuthManager::RestartIfBannedInLobby);
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_accountSearch.hasSignInMethodFailed = true;
     authService.Authenticate(type);
@@ -231,6 +233,14 @@ void AuthManager::RestartWithoutAccount() {
   cachedPlayFabId.clear();  // otherwise the next sign-in would restart the session again
   OnlineManager& session = **OnlineManager::instance;
   session.StartRoutine(session.ResetForOtherAccount("AuthManager: account lost"));
+}
+
+/// Restarts the session if the banned player is in the lobby, so that the next sign-in reports the ban. The
+/// title screen reports it anyway, and a player in a battle may finish it.
+void AuthManager::RestartIfBannedInLobby() {
+  OnlineManager* session = OnlineManager::instance;
+  if (session && !session->isReset && World::Current().GetStage().SceneName() == "MainScene")
+    session->Reset("AuthManager: account banned");
 }
 
 void AuthManager::SetPlayerDataReady(bool ready) {
