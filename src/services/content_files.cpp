@@ -33,7 +33,7 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
     for (const char* name : {"version", "revision", "mode"}) ReadFolder(name, authored / name);
   if (generatedContent.empty()) return;
   ReadFolder("waveInfo", generatedContent / "content/waveInfo");
-  ReadFolder("images", generatedContent / "pictures/remote");
+  m_pictureFolder = generatedContent / "pictures/remote";
   if (authored.empty()) return;
   const std::filesystem::path own = authored / "waves.py",
                               used = GetAssetFolders().source / "content/waves.py";
@@ -45,13 +45,17 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
                                         ". Move your changes there and delete the unused file"));
 }
 
+/// Returns a file's content, or nothing for links, which could point outside the folder.
+static std::optional<std::string> ReadFile(const std::filesystem::path& file) {
+  std::error_code ignored;
+  return std::filesystem::is_symlink(file, ignored) ? std::nullopt : ReadWholeFile(file);
+}
+
 void ContentFiles::ReadFolder(const std::string& name, const std::filesystem::path& folder) {
   std::error_code missing;
-  for (const auto& file : std::filesystem::directory_iterator(folder, missing)) {
-    if (file.is_symlink()) continue;  // it could point outside the folder
-    if (auto content = ReadWholeFile(file.path()))
+  for (const auto& file : std::filesystem::directory_iterator(folder, missing))
+    if (auto content = ReadFile(file.path()))
       m_files.emplace(name + '/' + file.path().filename().string(), std::move(*content));
-  }
 }
 
 ServiceReply ContentFiles::Get(std::string_view path) const {
@@ -117,7 +121,7 @@ std::optional<std::string> ContentFiles::ReadPictureOrRevision(std::string_view 
   if (isRevision) name.remove_suffix(kRevisionSuffix.size());
   // The leaderboard's title picture is the same in all seasons.
   if (name.starts_with(kLeaderboardTitlePrefix)) name = "leaderboard_title.png";
-  auto picture = Read("images", name);
+  auto picture = m_pictureFolder.empty() ? std::nullopt : ReadFile(m_pictureFolder / name);
   if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).ToPositiveInt());
   return picture;
 }

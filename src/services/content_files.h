@@ -13,7 +13,8 @@ struct BegunContent;
 struct DungeonWaveInfo;
 
 /// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
-/// They are read at the start, because an update can replace or delete them while the server is running.
+/// All but the pictures are read at the start, because an update can replace or delete them while the server
+/// is running.
 class ContentFiles {
  public:
   /// `authored` is the content folder, `generatedContent` the folder with the waves and pictures that the
@@ -38,8 +39,9 @@ class ContentFiles {
   std::string WriteWaveHashes() const;
   std::optional<std::string> ReadPictureOrRevision(std::string_view name) const;
 
-  // The files' contents by folder and name, as in requests: "mode/mode".
+  // The contents of all files but the pictures, by folder and name as in requests: "mode/mode".
   std::map<std::string, std::string, std::less<>> m_files;
+  std::filesystem::path m_pictureFolder;  // empty if no pictures are served
   const BegunContent& m_begunContent;
 };
 
