@@ -246,6 +246,7 @@ TEST_F(LostAccount, IsAskedAboutOnlyOnce) {
   const Popup* question = Spotlight::sceneCommand()->GetCurrentPopup();
   ASSERT_TRUE(question);
   for (int second = 0; second < 10; ++second) {
+    AccountClient::Instance().Send(GetPhotonAuthenticationToken{"chat"});  // as the chat does
     Wait(1);
     ASSERT_EQ(Spotlight::sceneCommand()->GetCurrentPopup(), question) << "the player is still reading it";
   }
