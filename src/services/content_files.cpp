@@ -29,11 +29,13 @@ static std::string GetWaveFileId(std::string_view dungeonId) {
 ContentFiles::ContentFiles(const std::filesystem::path& authored,
                            const std::filesystem::path& generatedContent, const BegunContent& begun)
     : m_begunContent(begun) {
-  if (!authored.empty())
-    for (const char* name : {"version", "revision", "mode"}) ReadFolder(name, authored / name);
+  if (!authored.empty()) {
+    for (const char* name : {"version", "revision"}) ReadFolder(name, authored / name);
+    m_folders["mode"] = authored / "mode";
+  }
   if (generatedContent.empty()) return;
   ReadFolder("waveInfo", generatedContent / "content/waveInfo");
-  m_pictureFolder = generatedContent / "pictures/remote";
+  m_folders["images"] = generatedContent / "pictures/remote";
   if (authored.empty()) return;
   const std::filesystem::path own = authored / "waves.py",
                               used = GetAssetFolders().source / "content/waves.py";
@@ -46,7 +48,7 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
 }
 
 /// Returns a file's content, or nothing for links, which could point outside the folder.
-static std::optional<std::string> ReadFile(const std::filesystem::path& file) {
+static std::optional<std::string> ReadUnlessLink(const std::filesystem::path& file) {
   std::error_code ignored;
   return std::filesystem::is_symlink(file, ignored) ? std::nullopt : ReadWholeFile(file);
 }
@@ -54,7 +56,7 @@ static std::optional<std::string> ReadFile(const std::filesystem::path& file) {
 void ContentFiles::ReadFolder(const std::string& name, const std::filesystem::path& folder) {
   std::error_code missing;
   for (const auto& file : std::filesystem::directory_iterator(folder, missing))
-    if (auto content = ReadFile(file.path()))
+    if (auto content = ReadUnlessLink(file.path()))
       m_files.emplace(name + '/' + file.path().filename().string(), std::move(*content));
 }
 
@@ -71,7 +73,7 @@ bool ContentFiles::CanHostMirrorRooms(const std::string& user) const {
 }
 
 bool ContentFiles::IsSupportedVersion(const std::string& version) const {
-  return m_files.empty() || Read("revision", "revision_" + version);
+  return m_folders.empty() || Read("revision", "revision_" + version);
 }
 
 std::optional<DungeonWaveInfo> ContentFiles::FindWaves(std::string_view dungeonId) const {
@@ -91,6 +93,8 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
+  if (const auto found = m_folders.find(folder); found != m_folders.end())
+    return ReadUnlessLink(found->second / name);
   const auto file = m_files.find(std::string(folder) + '/' + std::string(name));
   return file == m_files.end() ? std::nullopt : std::optional(file->second);
 }
@@ -121,7 +125,7 @@ std::optional<std::string> ContentFiles::ReadPictureOrRevision(std::string_view 
   if (isRevision) name.remove_suffix(kRevisionSuffix.size());
   // The leaderboard's title picture is the same in all seasons.
   if (name.starts_with(kLeaderboardTitlePrefix)) name = "leaderboard_title.png";
-  auto picture = m_pictureFolder.empty() ? std::nullopt : ReadFile(m_pictureFolder / name);
+  auto picture = Read("images", name);
   if (picture && isRevision) return std::to_string(Fingerprint().Add(*picture).ToPositiveInt());
   return picture;
 }

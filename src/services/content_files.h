@@ -13,8 +13,8 @@ struct BegunContent;
 struct DungeonWaveInfo;
 
 /// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
-/// All but the pictures are read at the start, because an update can replace or delete them while the server
-/// is running.
+/// Versions and waves are read at the start, because an update can replace or delete them while the server is
+/// running.
 class ContentFiles {
  public:
   /// `authored` is the content folder, `generatedContent` the folder with the waves and pictures that the
@@ -39,9 +39,10 @@ class ContentFiles {
   std::string WriteWaveHashes() const;
   std::optional<std::string> ReadPictureOrRevision(std::string_view name) const;
 
-  // The contents of all files but the pictures, by folder and name as in requests: "mode/mode".
+  // The folders whose files are read for each request, by their names in requests.
+  std::map<std::string, std::filesystem::path, std::less<>> m_folders;
+  // The contents of the other files, by folder and name: "version/version_info".
   std::map<std::string, std::string, std::less<>> m_files;
-  std::filesystem::path m_pictureFolder;  // empty if no pictures are served
   const BegunContent& m_begunContent;
 };
 
