@@ -12,18 +12,32 @@
 
 namespace Engine {
 
-// Templates added by AddTemplate().
-static PerWorld<std::map<std::string, std::string, std::less<>>> s_addedTemplates;
+using Texts = std::map<std::string, std::string, std::less<>>;
 
-static std::filesystem::path TemplatePath(std::string_view name) {
-  return GetAssetFolders().source / "templates" / (std::string(name) + ".xml");
+// Templates added by AddTemplate().
+static PerWorld<Texts> s_addedTemplates;
+
+/// The texts of all template files, by name. They are all read at first use: if an update replaces the files
+/// while the program is running, the new ones may need components that it doesn't have.
+static const Texts& TemplateTexts() {
+  static const Texts texts = [] {
+    Texts all;
+    const std::filesystem::path folder = GetAssetFolders().source / "templates";
+    std::error_code missing;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, missing))
+      if (entry.path().extension() == ".xml")
+        if (auto text = ReadWholeFile(entry.path()))
+          all.emplace(entry.path().lexically_relative(folder).replace_extension(), std::move(*text));
+    return all;
+  }();
+  return texts;
 }
 
-static std::string ReadTemplateText(std::string_view name) {
-  if (const auto given = s_addedTemplates->find(name); given != s_addedTemplates->end()) return given->second;
-  auto text = ReadWholeFile(TemplatePath(name));
-  if (!text) throw std::runtime_error("unknown template " + std::string(name));
-  return std::move(*text);
+static std::string FindTemplateText(std::string_view name) {
+  if (const auto added = s_addedTemplates->find(name); added != s_addedTemplates->end()) return added->second;
+  const auto found = TemplateTexts().find(name);
+  if (found == TemplateTexts().end()) throw std::runtime_error("unknown template " + std::string(name));
+  return found->second;
 }
 
 void AddTemplate(std::string_view name, std::string xml) {
@@ -31,7 +45,7 @@ void AddTemplate(std::string_view name, std::string xml) {
 }
 
 bool HasTemplate(std::string_view name) {
-  return s_addedTemplates->contains(name) || std::filesystem::exists(TemplatePath(name));
+  return s_addedTemplates->contains(name) || TemplateTexts().contains(name);
 }
 
 TemplateName TemplateName::FromText(std::string_view text) {
@@ -39,7 +53,7 @@ TemplateName TemplateName::FromText(std::string_view text) {
   return {std::string(text)};
 }
 
-TemplateFile::TemplateFile(std::string_view name) : m_name(name), m_text(ReadTemplateText(name)) {
+TemplateFile::TemplateFile(std::string_view name) : m_name(name), m_text(FindTemplateText(name)) {
   if (const auto result = m_document.load_buffer(m_text.data(), m_text.size()); !result)
     Fail(result.offset, result.description());
 }

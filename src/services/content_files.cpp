@@ -29,10 +29,12 @@ static std::string GetWaveFileId(std::string_view dungeonId) {
 ContentFiles::ContentFiles(const std::filesystem::path& authored,
                            const std::filesystem::path& generatedContent, const BegunContent& begun)
     : m_begunContent(begun) {
-  if (!authored.empty())
-    for (const char* name : {"version", "revision", "mode"}) m_folders[name] = authored / name;
+  if (!authored.empty()) {
+    for (const char* name : {"version", "revision"}) ReadFolder(name, authored / name);
+    m_folders["mode"] = authored / "mode";
+  }
   if (generatedContent.empty()) return;
-  m_folders["waveInfo"] = generatedContent / "content/waveInfo";
+  ReadFolder("waveInfo", generatedContent / "content/waveInfo");
   m_folders["images"] = generatedContent / "pictures/remote";
   if (authored.empty()) return;
   const std::filesystem::path own = authored / "waves.py",
@@ -43,6 +45,19 @@ ContentFiles::ContentFiles(const std::filesystem::path& authored,
                                   ? "an installed server can't change the waves. Delete the file"
                                   : "the waves come from " + used.string() +
                                         ". Move your changes there and delete the unused file"));
+}
+
+/// Returns a file's content, or nothing for links, which could point outside the folder.
+static std::optional<std::string> ReadUnlessLink(const std::filesystem::path& file) {
+  std::error_code ignored;
+  return std::filesystem::is_symlink(file, ignored) ? std::nullopt : ReadWholeFile(file);
+}
+
+void ContentFiles::ReadFolder(const std::string& name, const std::filesystem::path& folder) {
+  std::error_code missing;
+  for (const auto& file : std::filesystem::directory_iterator(folder, missing))
+    if (auto content = ReadUnlessLink(file.path()))
+      m_files.emplace(name + '/' + file.path().filename().string(), std::move(*content));
 }
 
 ServiceReply ContentFiles::Get(std::string_view path) const {
@@ -78,12 +93,10 @@ std::optional<std::string> ContentFiles::Find(std::string_view folder, std::stri
 }
 
 std::optional<std::string> ContentFiles::Read(std::string_view folder, std::string_view name) const {
-  const auto folderEntry = m_folders.find(folder);
-  if (folderEntry == m_folders.end()) return std::nullopt;
-  const std::filesystem::path file = folderEntry->second / name;
-  std::error_code ignored;
-  if (std::filesystem::is_symlink(file, ignored)) return std::nullopt;  // it could point outside the folder
-  return ReadWholeFile(file);
+  if (const auto found = m_folders.find(folder); found != m_folders.end())
+    return ReadUnlessLink(found->second / name);
+  const auto file = m_files.find(std::string(folder) + '/' + std::string(name));
+  return file == m_files.end() ? std::nullopt : std::optional(file->second);
 }
 
 std::optional<std::string> ContentFiles::ReadWaveFile(std::string_view dungeonId) const {

@@ -13,6 +13,8 @@ struct BegunContent;
 struct DungeonWaveInfo;
 
 /// The files that clients download by name: versions, the waves of dungeons, the event mode, and pictures.
+/// Versions and waves are read at the start, because an update can replace or delete them while the server is
+/// running.
 class ContentFiles {
  public:
   /// `authored` is the content folder, `generatedContent` the folder with the waves and pictures that the
@@ -31,13 +33,16 @@ class ContentFiles {
   std::optional<DungeonWaveInfo> FindWaves(std::string_view dungeonId) const;
 
  private:
+  void ReadFolder(const std::string& name, const std::filesystem::path& folder);
   std::optional<std::string> Find(std::string_view folder, std::string_view name) const;
   std::optional<std::string> Read(std::string_view folder, std::string_view name) const;
   std::string WriteWaveHashes() const;
   std::optional<std::string> ReadPictureOrRevision(std::string_view name) const;
 
-  // The folders, by their names in requests.
+  // The folders whose files are read for each request, by their names in requests.
   std::map<std::string, std::filesystem::path, std::less<>> m_folders;
+  // The contents of the other files, by folder and name: "version/version_info".
+  std::map<std::string, std::string, std::less<>> m_files;
   const BegunContent& m_begunContent;
 };
 

@@ -248,9 +248,8 @@ void HomeScene::ShowOfflineMessage(std::function<void()> onClosed) {
   if (GlobalCommon::hasEmbeddedServer)
     return OpenAlert(Texts::requestFailed(), ConnectionProblemText(Texts::connectionProblemPopupText()),
                      std::move(onClosed));
-  // Shows the address, because it may be misspelt.
-  const std::string text = ConnectionProblemText(
-      Format("{0}\n({1})", Texts::connectionProblemPopupText(), *GlobalCommon::webEndpoint));
+  const bool isServerSilent = m_step == Step::Checks || !AccountClient::Instance().IsServerReachable();
+  const std::string text = ConnectionProblemText(OfflineText(isServerSilent));
   OpenAlert(Texts::connectionProblemPopupTitle(), text, std::move(onClosed), [this](AlertPopup& popup) {
     m_outageMessage = &popup;
     StartRoutine(CloseOutageMessageWhenReachable(), m_reachabilityCheck);

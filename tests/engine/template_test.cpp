@@ -1,5 +1,8 @@
 #include "engine/templates.h"
 
+#include <sys/resource.h>
+
+#include "engine/template_file.h"
 #include "fixtures/one_world.h"
 
 namespace Engine {
@@ -85,6 +88,17 @@ TEST_F(Templates, CopiesReferToTheirOwnChildren) {
   EXPECT_EQ(Instantiate(original).Get<TestPopup>()->titleText->text, "changed");
   EXPECT_NE(Instantiate(copy).Get<TestPopup>()->titleText, popup.titleText)
       << "a copy of an existing object should have its own parts";
+}
+
+/// An update can replace the files while the game is running. It doesn't understand the new ones.
+TEST_F(Templates, AreAllReadAtFirstUse) {
+  ASSERT_TRUE(HasTemplate("popups/AlertPopup"));
+  rlimit limit{};
+  getrlimit(RLIMIT_NOFILE, &limit);
+  const rlimit none{0, limit.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &none);  // no file can be opened
+  EXPECT_NO_THROW(TemplateFile("popups/AlertPopup"));
+  setrlimit(RLIMIT_NOFILE, &limit);
 }
 
 TEST_F(Templates, ReportErrorsWithLineAndCause) {

@@ -56,6 +56,14 @@ TEST_F(ContentFilesTest, FollowsNoLinks) {
   EXPECT_EQ(linked.Handle({"/content/mode/mode", {}, {}}, kNow).status, 404);
 }
 
+/// The package is updated while somebody plays alone. The running game doesn't understand the new files.
+TEST_F(ContentFilesTest, AreReadAtTheStart) {
+  const ContentCopy content(ContentFolderForTestClock());
+  Services running({.content = content.folder.path, .logSink = MakeFailOnErrorSink()});
+  std::filesystem::remove_all(content.folder.path / "version");
+  EXPECT_EQ(running.Handle({"/content/version/version_info", {}, {}}, kNow).status, 200);
+}
+
 TEST_F(ContentFilesTest, BrokenContentIsNotServed) {
   const TemporaryFolder folder;
   std::filesystem::create_directory(folder.path / "titledata");

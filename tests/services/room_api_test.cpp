@@ -9,10 +9,12 @@ namespace {
 
 class RoomApiTest : public testing::Test {
  protected:
-  RoomApiTest() {
-    std::filesystem::create_directory(content.path / "revision");
-    content.Write("revision/revision_1.2.3", "1");
-  }
+  struct Content : TemporaryFolder {
+    Content() {
+      std::filesystem::create_directory(path / "revision");
+      Write("revision/revision_1.2.3", "1");
+    }
+  };
   struct Player {
     std::string id, ticket;
   };
@@ -47,7 +49,7 @@ class RoomApiTest : public testing::Test {
 
   std::string clientAddress;  // the address from which requests come
   std::int64_t now = 1'700'000'000;
-  TemporaryFolder content;
+  Content content;
   Services services{{.content = content.path, .logSink = MakeFailOnErrorSink()}};
   Player a = SignIn("a"), b = SignIn("b"), c = SignIn("c");
 };

@@ -9,6 +9,7 @@
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "fixtures/in_the_lobby.h"
+#include "lobby/scene/main_scene.h"
 #include "online/accounts/account_client.h"
 #include "online/protocol_version.h"
 #include "online/rooms/room_client.h"
@@ -199,7 +200,7 @@ TEST_F(HomeSceneTest, SignsInWhenTheServerIsBack) {
   GlobalCommon::webEndpoint = "http://example.com:8420";
   Open();
   RunFrames(400);
-  EXPECT_TRUE(DialogContains("http://example.com:8420"))
+  EXPECT_TRUE(DialogContains(Format(Texts::serverDoesntAnswerText(), "http://example.com:8420")))
       << "the message should show the address, because it may be misspelt";
   EXPECT_TRUE(calls.empty());
   isServerDown = false;
@@ -222,6 +223,33 @@ TEST_F(HomeSceneBanTest, EntersTheLobbyWhenABanEnds) {
   ban("", "");
   Wait(10);
   EXPECT_EQ(world.GetStage().SceneName(), "MainScene");
+}
+
+TEST_F(HomeSceneBanTest, ReportsABanWhenThePlayerSearchesForABattle) {
+  services.GetServices().GetAccountService().Ban(*PlayFabAuthService::PlayFabId, "cheating", "Indefinite");
+  MainScene::Instance()->PlayBattle();
+  Wait(5);
+  EXPECT_EQ(world.GetStage().SceneName(), "HomeScene");
+  EXPECT_EQ(FrontPopupName(), "AlertPopup");
+}
+
+using LostAccount = InTheLobby;
+
+/// The server has restored a backup that doesn't contain the player's account.
+TEST_F(LostAccount, IsAskedAboutOnlyOnce) {
+  AccountClient::Instance().SetTransport([](const ServiceRequest& request, const auto& done) {
+    const bool isLogin = request.path.find("/Login") != std::string::npos;
+    done({200, isLogin ? R"({"errorCode":4})" : R"({"errorCode":2})"});
+  });
+  ReloadAccount();
+  Wait(5);
+  const Popup* question = Spotlight::sceneCommand()->GetCurrentPopup();
+  ASSERT_TRUE(question);
+  for (int second = 0; second < 10; ++second) {
+    AccountClient::Instance().Send(GetPhotonAuthenticationToken{"chat"});  // as the chat does
+    Wait(1);
+    ASSERT_EQ(Spotlight::sceneCommand()->GetCurrentPopup(), question) << "the player is still reading it";
+  }
 }
 
 using Start = ClientWithServer;

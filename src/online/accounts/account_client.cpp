@@ -248,6 +248,7 @@ void AccountClient::ProcessReplies() {
     if (pending->session != m_sessionNumber) continue;
     if (pending->wasOvertaken && reply.errorCode == 0) callsReordered.Raise();
     if (pending->isAccountLost && IsSignedIn()) accountLost.Raise();
+    if (error == AccountErrorCode::AccountBanned && !pending->isLogin) accountBanned.Raise();
   }
   RetryPendingCalls();
 }

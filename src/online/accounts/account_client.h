@@ -46,6 +46,9 @@ class AccountClient {
   /// happens if the server's accounts were replaced by older ones. The call that noticed it has failed with
   /// AccountNotFound. Not raised if the callback of that call has already ended the session.
   Event<> accountLost;
+  /// Raised when the server has refused a call because the signed-in player is banned. Not raised for
+  /// sign-ins, nor if the callback of that call has already ended the session.
+  Event<> accountBanned;
   /// Replaces the login that the client repeats when the session has expired.
   template <class Login>
   void SetRenewalLogin(const Login& login) {

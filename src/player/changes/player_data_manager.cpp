@@ -173,7 +173,8 @@ void PlayerDataManager::RaiseExpEvents(const ManagedPlayerData& old, const Manag
   change.finalAmount = change.finalMaxAmount = now.exp;
   OnExpChanged.Raise(change);
   const int oldLevel = ExpRule::GetLevel(old.exp), level = ExpRule::GetLevel(now.exp);
-  if (level == oldLevel || hadRaisedLevelChanged) return;
+  // The level is only lower after the server has restored an older backup.
+  if (level <= oldLevel || hadRaisedLevelChanged) return;
   m_hasRaisedLevelChanged = true;
   AppService::Tracking().Event("progress_level_up_" + std::to_string(level));
   OnLevelChanged.Raise(oldLevel, level);

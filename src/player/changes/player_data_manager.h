@@ -46,7 +46,7 @@ class PlayerDataManager : public Referable {
   CounterEvent OnTrophiesChanged;  // `finalMaxAmount` is the new `maxBattleTrophy`
   CounterEvent OnExpChanged;       // experience is the number of games played
   Event<int, int> OnTierChanged;   // from, to
-  Event<int, int> OnLevelChanged;  // from, to
+  Event<int, int> OnLevelChanged;  // from, to a higher level
   Event<const TowerChangedArgument&> OnTowerUpdated, OnTowerAcquired;
   Event<const TowerChangedArgument&> OnTowersAcquired;  // the argument is the best tower among the rewards
   Event<> OnTrophyRoadChanged;                          // the popup of the trophy road was closed

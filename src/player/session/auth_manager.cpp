@@ -12,6 +12,7 @@
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/log.h"
+#include "engine/stage.h"
 #include "online/accounts/account_client.h"
 #include "player/backend/account_reader.h"
 #include "player/backend/callbacks.h"
@@ -36,6 +37,7 @@ void AuthManager::Init() {
   AccountClient::Instance().callsReordered.Add(this,
                                                [] { AccountReader::instance()->ReloadWithClanWhenReady(); });
   AccountClient::Instance().accountLost.Add(this, [this] { RestartWithoutAccount(); });
+  AccountClient::Instance().accountBanned.Add(this, &AuthManager::RestartIfBannedInLobby);
   authService.OnDisplayAuthentication.Add(this, [this](Authtypes type) {
     m_accountSearch.hasSignInMethodFailed = true;
     authService.Authenticate(type);
@@ -224,10 +226,21 @@ void AuthManager::ResetSession() {
 /// Restarts the session because the server no longer has the player's account. The next sign-in opens the
 /// account that now belongs to the login, or the first scene asks the player what to do.
 void AuthManager::RestartWithoutAccount() {
-  ResetSession();           // at once, so that failing calls of this session don't restart it too
+  ResetSession();  // at once, so that failing calls of this session don't restart it too
+  // Otherwise the chat's next request would find out again that the account is lost, and restart the session
+  // while the player reads the question.
+  AccountClient::Instance().SignOut();
   cachedPlayFabId.clear();  // otherwise the next sign-in would restart the session again
   OnlineManager& session = **OnlineManager::instance;
   session.StartRoutine(session.ResetForOtherAccount("AuthManager: account lost"));
+}
+
+/// Restarts the session if the banned player is in the lobby, so that the next sign-in reports the ban. The
+/// title screen reports it anyway, and a player in a battle may finish it.
+void AuthManager::RestartIfBannedInLobby() {
+  OnlineManager* session = OnlineManager::instance;
+  if (session && !session->isReset && World::Current().GetStage().SceneName() == "MainScene")
+    session->Reset("AuthManager: account banned");
 }
 
 void AuthManager::SetPlayerDataReady(bool ready) {

@@ -104,6 +104,7 @@ class AuthManager : public PersistentSingleton<AuthManager> {
   void OnTitleDataLoaded(const LoginResult& login);
   void ShowLoginErrorAndReset(const std::string& reason);
   void RestartWithoutAccount();
+  static void RestartIfBannedInLobby();
   void OnPlayFabLinkSuccess();
   void OpenPopup(const std::string& title, const std::string& text, std::function<void()> onClose);
   void UpdateAccountInfo(UserAccountInfo info);

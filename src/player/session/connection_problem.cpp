@@ -17,6 +17,12 @@ static std::string FullDiskText() {
   return std::string(GlobalCommon::hasEmbeddedServer ? Texts::diskFullText() : Texts::servicesFullText());
 }
 
+std::string OfflineText(bool isServerSilent) {
+  const std::string text(Texts::connectionProblemPopupText());
+  if (!isServerSilent) return text;
+  return Format(Texts::serverDoesntAnswerText(), *GlobalCommon::webEndpoint) + "\n\n" + text;
+}
+
 std::string ConnectionProblemText(std::string_view defaultText) {
   const AccountErrorCode refusal = AccountClient::Instance().LoginOrServiceError();
   if (refusal == AccountErrorCode::TooManyAccounts) return std::string(Texts::tooManyNewPlayersText());

@@ -5,6 +5,7 @@
 #include "core/scenes/spotlight.h"
 #include "engine/draw/canvas.h"
 #include "engine/world_ref.h"
+#include "online/accounts/account_client.h"
 #include "player/session/connection_problem.h"
 #include "player/session/online_manager.h"
 #include "texts/session.h"
@@ -55,7 +56,7 @@ void WaitingCover::AskToKeepWaiting() {
   m_question = &scene->OpenPopup<YesNoPopup>(
       [&](YesNoPopup& popup) {
         popup.SetPopup(Texts::connectionProblemPopupTitle(),
-                       ConnectionProblemText(Texts::connectionProblemPopupText()),
+                       ConnectionProblemText(OfflineText(!AccountClient::Instance().IsServerReachable())),
                        Texts::accountMissing_again(), Texts::keepWaiting());
         popup.onYes.Add(session,
                         [session] { session->LoadResetScene("the player stopped waiting for a reply"); });

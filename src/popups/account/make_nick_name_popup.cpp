@@ -47,6 +47,7 @@ void MakeNickNamePopup::SetPopup(bool isNewUser, const std::string& initialNickN
   m_canConfirm = false;
   inputField->SetSilently(m_nickName);
   closeButton->Object().SetActive(hasName);
+  lengthText->text = Format(Texts::nickNameLengthText(), Naming::LengthMin, Naming::LengthMax);
   SetPrice(isNewUser ? 0 : Price());
 }
 

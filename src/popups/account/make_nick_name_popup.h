@@ -33,15 +33,15 @@ class MakeNickNamePopup : public Popup {
 
   Ref<TextField> inputField;
   Ref<Button> autoButton, confirmButton, closeButton;
-  Ref<Label> confirmText, priceLabel;
+  Ref<Label> lengthText, confirmText, priceLabel;
   Ref<SceneObject> pricePanel;
   std::function<void(bool isFree)> m_onSuccess;
   ErrorAction m_onError;
   std::string m_nickName, m_initialNickName;  // the current text, and the name before the change
   int m_price = 0;                            // the displayed price in diamonds; 0 if free
   bool m_canConfirm = false;
-  COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, confirmText,
-            priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
+  COMPONENT(MakeNickNamePopup, Popup, inputField, autoButton, confirmButton, closeButton, lengthText,
+            confirmText, priceLabel, pricePanel, OnAuto, OnConfirm, Preview, PreviewFree)
 };
 
 /// Opens the popup for the player's own name, or reports that they have too few diamonds.

@@ -118,6 +118,14 @@ TEST_F(PlayerChanges, LevelsAreNotAnnouncedTwiceInARow) {
   EXPECT_EQ(RefreshAndTakeChanges(), (Changes{"exp+10=20", "level 3>4"}));
 }
 
+/// The server has restored a backup in which the player had played fewer games.
+TEST_F(PlayerChanges, ALostLevelIsNotAnnounced) {
+  player.gameProgress.Set(ProgressType::GamePlayed, 20);
+  manager.Refresh(true);
+  player.gameProgress.Set(ProgressType::GamePlayed, 5);
+  EXPECT_EQ(RefreshAndTakeChanges(), Changes{"exp+-15=5"});
+}
+
 TEST_F(PlayerChanges, GamesCountedByTheServerAreStillShown) {
   currencies["CO"] = 500;
   ASSERT_TRUE(LoadAccount());

@@ -71,6 +71,7 @@ TEST_F(Nicknames, EnterConfirmsOnce) {
   };
   type("M");
   EXPECT_EQ(FrontPopupName(), "MakeNickNamePopup") << "the name is too short";
+  EXPECT_TRUE(IsShown("4 to 20 characters")) << "the player should see why they can't confirm";
   type("ira");
   EXPECT_EQ(FrontPopupName(), "ProfilePopup");
   EXPECT_EQ(player.player.nickname, "Mira");
