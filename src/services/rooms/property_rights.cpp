@@ -14,6 +14,8 @@ bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer
   // In a battle, no property can be removed, because both clients rely on the published data. One of them is
   // HP, which shows the room whether a king has fallen.
   if (!info->Accepts(entry.value) || (writer.changesBattleValue && entry.value.IsNull())) return false;
+  if (info->isForDungeons && !writer.isInDungeon && !entry.value.IsNull() && entry.value != info->startValue)
+    return false;
   const bool isInitialOwnerWrite = writer.isOwner && !writer.changesBattleValue;
   switch (info->writer) {
     case Writer::ByMember:

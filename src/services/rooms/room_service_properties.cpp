@@ -40,7 +40,8 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
                                                  ToServer::WriteProperties& request, const RoomTable& table) {
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = request.target == writer.actor,
-                      .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change)};
+                      .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change),
+                      .isInDungeon = room.game.mode == GameMode::Dungeon};
   RoomTable current;
   std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);
