@@ -64,8 +64,8 @@ Routine TutorialScene::PrepareAndStartBattle() {
   member.SetProperties(InitialProperties());
 
   if (gameUICanvas) gameUICanvas->Bind(*battle);
-  battle->Player.Init(member, battle->Opponent);
-  battle->Opponent.Init(member, battle->Player);  // both sides have the same hand
+  battle->Player.Init(member);
+  battle->Opponent.Init(member);  // both sides have the same hand
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->Player.SetReady();

@@ -14,6 +14,8 @@ Battle::Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> m
       Opponent(*this, Owner::Opponent),
       m_client(RoomClient::Instance()) {
   GSM->battle = this;
+  Player.other = &Opponent;
+  Opponent.other = &Player;
 }
 
 Battle::~Battle() { m_client.Objects().SetPool(nullptr); }

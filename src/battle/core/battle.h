@@ -20,6 +20,7 @@ class Battle : public Referable {
   /// Call this after Player::Init of both sides. Creates the objects that the room already has, such as
   /// monsters. OnFixedStep has no effect before this call.
   void Start();
+  bool HasStarted() const { return m_hasStarted; }
 
   /// Ends the battle for both clients. `winner` defaults to the local side. If the battle has already ended,
   /// this only logs an error.

@@ -15,7 +15,7 @@ void BattleRunner::OnPlayerLeftOrInactive(RoomMember& member) {
   for (Player* side : battle->sides)
     if (side->photonPlayer.Get() == &member) side->CacheProperties();
   if (battle->GSM->IsEndSquenceState()) return;
-  if (!battle->GSM->gameStateInfo.loaded) return battle->Aborted.Raise();
+  if (!battle->HasStarted() || !battle->GSM->gameStateInfo.loaded) return battle->Aborted.Raise();
   battle->Finish(nullptr, true);
 }
 

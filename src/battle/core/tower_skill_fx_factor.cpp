@@ -20,7 +20,7 @@ std::optional<TowerSkillFxFactor> TowerSkillFxFactor::Decode(const RoomValues& v
                         : NameOf(static_cast<NormalTowerSkillType>(skill)).empty() ? "Failed parse SkillType."
                                                                                    : nullptr;
   if (problem) {
-    LogError(std::string("[TowerSkill] Decode Error. ") + problem);
+    LogWarning(std::string("[TowerSkill] Decode Error. ") + problem);
     return {};
   }
   return TowerSkillFxFactor{playerId, at, static_cast<NormalTowerSkillType>(skill)};

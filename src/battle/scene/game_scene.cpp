@@ -179,8 +179,7 @@ Routine GameScene::BeginBattle() {
 
   battle->GSM->Init();
   if (m_state != State::InBattle) co_return;
-  if (!battle->Player.Init(*player, battle->Opponent) || !battle->Opponent.Init(*opponent, battle->Player))
-    co_return ShowErrorAndLeave();
+  if (!battle->Player.Init(*player) || !battle->Opponent.Init(*opponent)) co_return OnBattleAborted();
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->OnRoomPropChanged(RoomClient::Instance().CurrentRoom()->Properties().ToTable());

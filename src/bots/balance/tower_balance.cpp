@@ -79,8 +79,8 @@ static Battle& StartBattle(World& world, const TowerTest& test) {
   host.battle = MakeTestBattle(test);
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
   host.battle->GSM->Init();
-  host.battle->Player.Init(member, host.battle->Opponent);
-  host.battle->Opponent.Init(member, host.battle->Player);
+  host.battle->Player.Init(member);
+  host.battle->Opponent.Init(member);
   host.battle->Start();
   return *host.battle;
 }

@@ -98,8 +98,8 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
             .value());
   }
   m_battle->GSM->Init();
-  m_battle->Player.Init(member, m_battle->Opponent);
-  m_battle->Opponent.Init(member, m_battle->Player);
+  m_battle->Player.Init(member);
+  m_battle->Opponent.Init(member);
   for (std::size_t i = 0; i < sides.size(); ++i) {
     auto& brain = host.Object().AddChild("Bot").Add<BotBrain>();
     brain.player = m_battle->sides[i];

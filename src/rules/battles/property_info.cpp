@@ -13,7 +13,8 @@ constexpr PropertyKey<RoomValues> InstallationKey{"Installations", ByMember, Rem
 
 class PropertyInfoAdder {
  public:
-  explicit PropertyInfoAdder(PropertyInfos& infos) : m_infos(infos) {}
+  explicit PropertyInfoAdder(PropertyInfos& infos, bool areForDungeons = false)
+      : m_infos(infos), m_areForDungeons(areForDungeons) {}
   template <class... Keys>
   void operator()(const Keys&... key) const {
     (Add(key), ...);
@@ -49,9 +50,10 @@ class PropertyInfoAdder {
                                  key.handshake == AwaitAnyValue;
     m_infos.emplace(std::move(name),
                     PropertyInfo{key.writer, key.handshake, dependsOnPlayer ? RoomValue() : std::move(start),
-                                 RoomValue(T()).index()});
+                                 RoomValue(T()).index(), m_areForDungeons});
   }
   PropertyInfos& m_infos;
+  const bool m_areForDungeons;
 };
 
 }  // namespace
@@ -74,18 +76,19 @@ bool PropertyInfo::Accepts(const RoomValue& value) const {
 const PropertyInfos& GetMemberPropertyInfos() {
   static const PropertyInfos kInfos = [] {
     PropertyInfos infos;
-    const PropertyInfoAdder add(infos);
+    const PropertyInfoAdder add(infos), addForDungeons(infos, true);
     add(HP, SPMaster, SPMine, SCost, Combo, ComboII);
     add(handSlotToVizaTypeKeyName, handSlotToClassLevelKeyName, handSlotToLimitedKeyName,
         handSlotToAcquiredAtKeyName, handSlotToPowerUpKeyName, handSlotToKillCountKeyName,
         handSlotToDamageDealtKeyName, KingTowerTypePropertyKey, KingTowerClassPropertyKey,
         SkillTriggerPropertyKey);
-    add(BuyWave, AddCriticalDamage, BuyList, AddSPEarningRate, AddCriticalRate, TowerDamageIncreaseRate,
-        TowerCooltimeDecreaseRate, KingTowerDamageIncreaseRate, KingTowerSkillCooltimeDecreaseRate,
-        KingTowerAttackRangeIncrease, MonsterMovementDecreaseRate, MonsterHPDecreaseRate,
-        handSlotToDamageIncreaseRateKeyName, handSlotToCooltimeDecreaseRateKeyName,
-        rowToDamageIncreaseRateKeyName, rowToCooltimeDecreaseRateKeyName, columnToDamageIncreaseRateKeyName,
-        columnToCooltimeDecreaseRateKeyName);
+    addForDungeons(BuyWave, AddCriticalDamage, BuyList, AddSPEarningRate, AddCriticalRate,
+                   TowerDamageIncreaseRate, TowerCooltimeDecreaseRate, KingTowerDamageIncreaseRate,
+                   KingTowerSkillCooltimeDecreaseRate, KingTowerAttackRangeIncrease,
+                   MonsterMovementDecreaseRate, MonsterHPDecreaseRate, handSlotToDamageIncreaseRateKeyName,
+                   handSlotToCooltimeDecreaseRateKeyName, rowToDamageIncreaseRateKeyName,
+                   rowToCooltimeDecreaseRateKeyName, columnToDamageIncreaseRateKeyName,
+                   columnToCooltimeDecreaseRateKeyName);
     add(MonsterKillPropertyKey, BossKillPropertyKey, NormalTowerSummonedCountPropertyKey,
         Dot7SummonedCountPropertyKey, MergeCountPropertyKey, PowerUpCountPropertyKey,
         ActiveSkillUsagePropertyKey, SpecificBossKillPropertyKey, kUnusedKeys, InstallationKey);

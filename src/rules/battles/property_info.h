@@ -13,6 +13,7 @@ struct PropertyInfo {
   Handshake handshake;
   RoomValue startValue;        // null if the property has no start value, or if it depends on the player
   std::size_t type;            // index of the type in RoomValue
+  bool isForDungeons = false;  // in other modes, the property keeps its start value
   std::size_t maxBytes = 256;  // maximum size in bytes when sent
 
   /// Returns whether the value has the right type and isn't too large. Also returns true for null, which

@@ -11,7 +11,11 @@ bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer
   // Properties that StringCache doesn't define can't be removed, and continue to count towards the owner's
   // limit. Clients would keep the memory for the properties' names anyway.
   if (!info) return writer.isOwner && writer.hasCustomPropertySpace && !entry.value.IsNull();
-  if (!info->Accepts(entry.value)) return false;
+  // In a battle, no property can be removed, because both clients rely on the published data. One of them is
+  // HP, which shows the room whether a king has fallen.
+  if (!info->Accepts(entry.value) || (writer.changesBattleValue && entry.value.IsNull())) return false;
+  if (info->isForDungeons && !writer.isInDungeon && !entry.value.IsNull() && entry.value != info->startValue)
+    return false;
   const bool isInitialOwnerWrite = writer.isOwner && !writer.changesBattleValue;
   switch (info->writer) {
     case Writer::ByMember:
@@ -19,10 +23,7 @@ bool CanWriteMemberProperty(const RoomEntry& entry, const PropertyWriter& writer
     case Writer::ByMemberBeforeBattle:
     case Writer::ByMemberBeforeBattleCorrected:
       return isInitialOwnerWrite;
-    // In a battle, properties that only the master writes can't be removed. One of them is HP, which shows
-    // the room whether a king has fallen.
     case Writer::ByMaster:
-      if (writer.changesBattleValue && entry.value.IsNull()) return false;
       return writer.isMaster ||
              (isInitialOwnerWrite && (entry.value.IsNull() || entry.value == info->startValue));
     case Writer::ByMemberAndMaster:

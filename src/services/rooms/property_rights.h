@@ -7,10 +7,11 @@ struct RoomEntry;
 
 /// The client that wants to write a property, and the state of its room.
 struct PropertyWriter {
-  bool isMaster;  // the room's master
-  bool isOwner;   // the property belongs to the writer
+  bool isMaster;                // the room's master
+  bool isOwner;                 // the property belongs to the writer
   bool hasCustomPropertySpace;  // there is space for properties that StringCache doesn't define
   bool changesBattleValue;
+  bool isInDungeon;
 };
 
 /// Whether the writer may write this property of a member. StringCache defines the types and writers of the

@@ -35,7 +35,8 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
   const bool hasBattleRules = room.battle.HasBegun() || (owner && room.preparation.HasPublished(*owner));
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = request.target == writer.actor,
-                      .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change)};
+                      .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change),
+                      .isInDungeon = room.game.mode == GameMode::Dungeon};
   RoomTable current;
   std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
     const RoomValue* value = table.Find(entry.key);

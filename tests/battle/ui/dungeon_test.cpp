@@ -124,7 +124,7 @@ TEST_F(DungeonTest, StoreOffersOnlyUsefulUpgrades) {
   // The first tower of the hand never shoots, so upgrades of its damage or speed are useless.
   member.SetProperties({{"hand0_VizaType", static_cast<int>(VizaType::Factory)}});
   Player& player = battle->Player;
-  player.Init(member, battle->Opponent);
+  player.Init(member);
   std::set<VizaType> kinds;
   for (int draw = 0; draw < 1'000; ++draw) {
     const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
