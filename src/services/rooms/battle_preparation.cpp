@@ -57,9 +57,9 @@ bool BattlePreparation::TryComplete() {
 }
 
 /// A bot has its own time limit. Then only the player can be late, for example because of a slow machine.
-bool BattlePreparation::HasFailed(std::int64_t now) const {
+bool BattlePreparation::HasFailed(std::int64_t nowMilliseconds) const {
   const bool hasBot = std::ranges::any_of(m_room.members, [](auto& member) { return IsBot(member->user); });
-  return IsRunning() && (!m_room.AreBothActive() || (now >= m_endsAt && !hasBot));
+  return IsRunning() && (!m_room.AreBothActive() || (nowMilliseconds >= m_endsAt && !hasBot));
 }
 
 // ---- What the players may do

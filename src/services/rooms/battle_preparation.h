@@ -42,7 +42,7 @@ class BattlePreparation {
   bool IsRunning() const { return m_stage == Stage::Handshake || m_stage == Stage::Loading; }
   bool IsLoading() const { return m_stage == Stage::Loading; }
   /// Whether the battle can't begin any more: its time is over, or a player has left while it was loading.
-  bool HasFailed(std::int64_t now) const;
+  bool HasFailed(std::int64_t nowMilliseconds) const;
   /// The player who has delayed the battle more than the other; null if neither has for long.
   const RoomSeat* FindDelayingMember() const;
 

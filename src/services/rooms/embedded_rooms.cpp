@@ -48,7 +48,7 @@ std::unique_ptr<RoomConnection> EmbeddedRooms::Connect() {
   return std::make_unique<Link>(connection, inbox, m_clientMessages);
 }
 
-void EmbeddedRooms::Step(std::int64_t now) {
+void EmbeddedRooms::Step(std::int64_t nowMilliseconds) {
   for (const ClientMessage& message : std::exchange(*m_clientMessages, {})) {
     if (message.isDisconnect) {
       m_inboxes.erase(message.connection);
@@ -57,8 +57,8 @@ void EmbeddedRooms::Step(std::int64_t now) {
       m_service.Receive(message.connection, message.message, m_now);
     }
   }
-  m_service.Step(now);
-  m_now = now;
+  m_service.Step(nowMilliseconds);
+  m_now = nowMilliseconds;
 }
 
 void EmbeddedRooms::Disconnect(int connection) {

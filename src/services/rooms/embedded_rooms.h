@@ -21,9 +21,9 @@ class EmbeddedRooms {
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomConnection> Connect();
-  /// Runs a turn; call it before the clients' frames. `now` is in milliseconds of the server's clock.
+  /// Runs a turn; call it before the clients' frames. `nowMilliseconds` is the time of the server's clock.
   /// Messages that were sent in the previous turn get the time of that turn.
-  void Step(std::int64_t now);
+  void Step(std::int64_t nowMilliseconds);
   /// Ends a connection as a broken network would. Connections are numbered from `firstConnection` (default:
   /// 0) in the order of opening.
   void Disconnect(int connection);

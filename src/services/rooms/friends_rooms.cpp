@@ -34,44 +34,44 @@ FriendsRooms::FriendsRooms(Database& database, RandomSource& random)
   }
 }
 
-bool FriendsRooms::Entry::IsValid(std::int64_t now) const {
-  return hasRoom || now - withoutRoomSince <= kCodeLifetimeSeconds;
+bool FriendsRooms::Entry::IsValid(std::int64_t steadySeconds) const {
+  return hasRoom || steadySeconds - withoutRoomSince <= kCodeLifetimeSeconds;
 }
 
-std::string FriendsRooms::CreateCode(const std::string& owner, FriendsRoom room, std::int64_t now) {
-  DeleteExpiredCodes(now);
+std::string FriendsRooms::CreateCode(const std::string& owner, FriendsRoom room, std::int64_t steadySeconds) {
+  DeleteExpiredCodes(steadySeconds);
   room.owner = owner;
   for (int i = 0; i < kMaxCodeAttempts; ++i) {
     std::string code;
     while (code.size() < kCodeLength) code += kCodeCharacters[m_random.Below(kCodeCharacters.size())];
     if (m_rooms.contains(code)) continue;
-    m_codesByAge.emplace_back(now, code);
-    m_rooms[code] = {std::move(room), now, {owner}};
+    m_codesByAge.emplace_back(steadySeconds, code);
+    m_rooms[code] = {std::move(room), steadySeconds, {owner}};
     return code;
   }
   return {};
 }
 
-void FriendsRooms::DeleteExpiredCodes(std::int64_t now) {
+void FriendsRooms::DeleteExpiredCodes(std::int64_t steadySeconds) {
   for (const std::string& code : std::exchange(m_restoredCodes, {})) {
     Entry& entry = m_rooms.at(code);
     entry.hasRoom = false;
-    entry.withoutRoomSince = now;
-    m_codesByAge.emplace_back(now, code);
+    entry.withoutRoomSince = steadySeconds;
+    m_codesByAge.emplace_back(steadySeconds, code);
   }
   for (int i = 0; i < kMaxDeletedPerCall && !m_codesByAge.empty(); ++i, m_codesByAge.pop_front()) {
-    if (now - m_codesByAge.front().first <= kCodeLifetimeSeconds) return;
+    if (steadySeconds - m_codesByAge.front().first <= kCodeLifetimeSeconds) return;
     // May also be a later room with the same code.
     const auto room = m_rooms.find(m_codesByAge.front().second);
-    if (room == m_rooms.end() || room->second.IsValid(now)) continue;
+    if (room == m_rooms.end() || room->second.IsValid(steadySeconds)) continue;
     if (const std::string& name = room->second.restoredName; !name.empty()) DeleteSavedRoom(name);
     m_rooms.erase(room);
   }
 }
 
-const FriendsRoom* FriendsRooms::Find(const std::string& code, std::int64_t now) const {
+const FriendsRoom* FriendsRooms::Find(const std::string& code, std::int64_t steadySeconds) const {
   const auto entry = m_rooms.find(code);
-  return entry != m_rooms.end() && entry->second.IsValid(now) ? &entry->second.room : nullptr;
+  return entry != m_rooms.end() && entry->second.IsValid(steadySeconds) ? &entry->second.room : nullptr;
 }
 
 void FriendsRooms::AllowEntry(const std::string& user, const std::string& code, const std::string& address) {
@@ -93,9 +93,9 @@ FriendsRooms::Entry* FriendsRooms::FindEntry(const std::string& name) {
   return name == storedName.ToString() ? &entry->second : nullptr;
 }
 
-bool FriendsRooms::CanEnter(const std::string& user, const std::string& name, std::int64_t now) {
+bool FriendsRooms::CanEnter(const std::string& user, const std::string& name, std::int64_t steadySeconds) {
   const Entry* entry = FindEntry(name);
-  return entry && entry->IsValid(now) && entry->users.contains(user);
+  return entry && entry->IsValid(steadySeconds) && entry->users.contains(user);
 }
 
 std::string FriendsRooms::GetMemoryBudgetAddress(const std::string& name) {
@@ -105,24 +105,25 @@ std::string FriendsRooms::GetMemoryBudgetAddress(const std::string& name) {
 
 /// Marks the room as open, and saves it for a restart of the server. If saving fails, for example because the
 /// disk is full, friends can still play.
-void FriendsRooms::OnRoomCreated(const std::string& name, std::int64_t now) {
+void FriendsRooms::OnRoomCreated(const std::string& name, std::int64_t unixSeconds) {
   constexpr std::int64_t kRowLifetimeSeconds = 86'400;  // rooms older than this needn't be restored
   Entry* entry = FindEntry(name);
   if (!entry) return;
   entry->hasRoom = true;
   std::erase(m_restoredCodes, RoomName::Parse(name).code);
   CatchAndLog("Cannot save a friends' room", [&] {
-    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner, now);
-    m_database.DeleteSomeOldRows("rooms_of_friends", "made", now - kRowLifetimeSeconds);
+    m_database.Run("INSERT OR REPLACE INTO rooms_of_friends VALUES(?,?,?)", name, entry->room.owner,
+                   unixSeconds);
+    m_database.DeleteSomeOldRows("rooms_of_friends", "made", unixSeconds - kRowLifetimeSeconds);
   });
 }
 
-void FriendsRooms::OnRoomClosed(const std::string& name, std::int64_t now) {
+void FriendsRooms::OnRoomClosed(const std::string& name, std::int64_t steadySeconds) {
   Entry* entry = FindEntry(name);
   if (!entry) return;
   entry->hasRoom = false;
-  entry->withoutRoomSince = now;
-  m_codesByAge.emplace_back(now, RoomName::Parse(name).code);
+  entry->withoutRoomSince = steadySeconds;
+  m_codesByAge.emplace_back(steadySeconds, RoomName::Parse(name).code);
   DeleteSavedRoom(name);
 }
 

@@ -35,29 +35,28 @@ enum class FriendsHostStatus {
 ///
 /// A code is valid while its room exists. Without a room, it is valid for an hour, because the owner may
 /// come back. Until it has expired, no other room gets the same code. The codes of existing rooms survive a
-/// restart of the server.
+/// restart of the server. `steadySeconds` is the time of `RoomApi::getSteadySeconds`.
 class FriendsRooms {
  public:
   FriendsRooms(Database& database, RandomSource& random);
 
   /// Returns a free code for a new room; empty if none was found.
-  std::string CreateCode(const std::string& owner, FriendsRoom room, std::int64_t now);
+  std::string CreateCode(const std::string& owner, FriendsRoom room, std::int64_t steadySeconds);
   /// Null if the code is unknown or has expired.
-  const FriendsRoom* Find(const std::string& code, std::int64_t now) const;
+  const FriendsRoom* Find(const std::string& code, std::int64_t steadySeconds) const;
   /// Allows a user who has entered the code to enter the room. `address` is where the request came from.
   void AllowEntry(const std::string& user, const std::string& code, const std::string& address);
   /// Whether the user may enter the room of this name. `CreateCode` or `AllowEntry` must have allowed it, and
   /// the code must still be valid.
-  bool CanEnter(const std::string& user, const std::string& name, std::int64_t now);
+  bool CanEnter(const std::string& user, const std::string& name, std::int64_t steadySeconds);
   std::string GetMemoryBudgetAddress(const std::string& name);
-  /// Call it when a room has been created; does nothing if it isn't a room for friends. Here `now` is in Unix
-  /// seconds; the other functions expect the time of `RoomApi::getSteadySeconds`.
-  void OnRoomCreated(const std::string& name, std::int64_t now);
+  /// Call it when a room has been created; does nothing if it isn't a room for friends.
+  void OnRoomCreated(const std::string& name, std::int64_t unixSeconds);
   /// Call it when a room has been closed. The room is no longer restored after a restart.
-  void OnRoomClosed(const std::string& name, std::int64_t now);
+  void OnRoomClosed(const std::string& name, std::int64_t steadySeconds);
   /// Deletes expired codes, a few at a time. Codes from before a restart expire an hour after the first call,
   /// unless their rooms are opened again.
-  void DeleteExpiredCodes(std::int64_t now);
+  void DeleteExpiredCodes(std::int64_t steadySeconds);
 
  private:
   struct Entry {
@@ -67,7 +66,7 @@ class FriendsRooms {
     bool hasRoom = false;
     // Set after a restart: the name of the room's row in the database, which is deleted with the code.
     std::string restoredName = {};
-    bool IsValid(std::int64_t now) const;
+    bool IsValid(std::int64_t steadySeconds) const;
   };
   Entry* FindEntry(const std::string& name);
   void DeleteSavedRoom(const std::string& name);

@@ -12,26 +12,26 @@ class MasterMonitor {
   explicit MasterMonitor(bool isDuel = false) : m_isDuel(isDuel) {}
 
   /// Sets who is the master now. A new master gets the full time for the current phase.
-  void SetMaster(int master, std::int64_t now);
+  void SetMaster(int master, std::int64_t nowMilliseconds);
   /// Call it when the master reports a phase. Repeated and earlier phases don't extend the deadlines, except
   /// in a new master's first report. `clock` is the time on the room's clock.
-  void OnPhaseReported(const GameStateInfo& phase, int clock, std::int64_t now);
-  void OnMonstersChanged(bool hasNoMonsters, std::int64_t now);
+  void OnPhaseReported(const GameStateInfo& phase, int clock, std::int64_t nowMilliseconds);
+  void OnMonstersChanged(bool hasNoMonsters, std::int64_t nowMilliseconds);
   /// Call it when a king has fallen. After that, the end of the battle is due within seconds.
-  void OnKingFallen(std::int64_t now);
+  void OnKingFallen(std::int64_t nowMilliseconds);
   /// Extends all deadlines by a time in which no player could send anything.
   void ExtendDeadlines(std::int64_t milliseconds);
 
-  bool IsStalled(std::int64_t now) const;
+  bool IsStalled(std::int64_t nowMilliseconds) const;
   /// Whether the current fight takes unusually long. The master may be keeping the monsters from arriving; if
   /// so, the other player can finish the fight as master.
-  bool IsFightTooSlow(std::int64_t now) const;
+  bool IsFightTooSlow(std::int64_t nowMilliseconds) const;
   /// Whether the master alone is responsible for the current phase. The first phase that a new master reports
   /// still depends on what the previous master did.
   bool IsMasterResponsibleForPhase() const { return m_reportCount > 1; }
 
  private:
-  void SetPhaseDeadlines(std::int64_t now);
+  void SetPhaseDeadlines(std::int64_t nowMilliseconds);
   bool IsFighting() const;
 
   bool m_isDuel;

@@ -41,44 +41,48 @@ Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
 
 void Matchmaker::Remove(const Room& room) { m_rooms.erase(m_rooms.begin() + (&room - m_rooms.data())); }
 
-void Matchmaker::RemoveAbsentPlayers(std::int64_t now) {
+void Matchmaker::RemoveAbsentPlayers(std::int64_t steadySeconds) {
   for (Room& room : m_rooms) {
-    if (room.HasNoGuest() || room.guest.hasEntered || now - room.matchedAt < kEnterTimeoutSeconds) continue;
-    if (!IsBot(room.guest.id)) RecordMissedMatch(room.guest, now);
+    if (room.HasNoGuest() || room.guest.hasEntered || steadySeconds - room.matchedAt < kEnterTimeoutSeconds)
+      continue;
+    if (!IsBot(room.guest.id)) RecordMissedMatch(room.guest, steadySeconds);
     RemoveGuest(room, room.matchedAt + kEnterTimeoutSeconds);
   }
   std::erase_if(m_rooms, [=](const Room& room) {
-    return now - room.lastRequestAt > (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
+    return steadySeconds - room.lastRequestAt >
+           (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
   });
-  std::erase_if(m_searches,
-                [=](const auto& entry) { return now - entry.second.lastSeenAt > kMatchLifetimeSeconds; });
+  std::erase_if(m_searches, [=](const auto& entry) {
+    return steadySeconds - entry.second.lastSeenAt > kMatchLifetimeSeconds;
+  });
 }
 
 /// Removes the guest, so that the master waits for an opponent again.
-void Matchmaker::RemoveGuest(Room& room, std::int64_t now) {
+void Matchmaker::RemoveGuest(Room& room, std::int64_t steadySeconds) {
   room.guest = {};
-  room.lastRequestAt = now;  // gives the master time for another request
-  room.isRestrictedToBots = IsRestrictedToBots(room.master, now);
+  room.lastRequestAt = steadySeconds;  // gives the master time for another request
+  room.isRestrictedToBots = IsRestrictedToBots(room.master, steadySeconds);
 }
 
 /// Removes the player from the room. If they were matched with another player, this counts as a missed match:
 /// for the player who leaves, unless the master hasn't created the room in time.
-void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t now) {
+void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t steadySeconds) {
   const bool isMastersFault =
-      room.master == user || (!room.master.hasEntered && now - room.createdAt >= kCreationTimeoutSeconds);
+      room.master == user ||
+      (!room.master.hasEntered && steadySeconds - room.createdAt >= kCreationTimeoutSeconds);
   if (!room.hasBegun && !room.HasNoGuest() && !IsBot(room.guest.id))
-    RecordMissedMatch(isMastersFault ? room.master : room.guest, now);
-  isMastersFault || room.hasBegun ? Remove(room) : RemoveGuest(room, now);
+    RecordMissedMatch(isMastersFault ? room.master : room.guest, steadySeconds);
+  isMastersFault || room.hasBegun ? Remove(room) : RemoveGuest(room, steadySeconds);
 }
 
 // ---- Matching
 
 /// Whether the player only meets bots: after a match with another player that led to no battle, or because of
 /// too many missed matches. The first reason doesn't count on a server without bots, where nobody would come.
-bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t now) const {
+bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t steadySeconds) const {
   const auto search = m_searches.find(player.id);
   return (m_hasBots && search != m_searches.end() && search->second.hasBeenMatched) ||
-         m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, now);
+         m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, steadySeconds);
 }
 
 /// Returns how long a search only accepts similar trophies, in seconds. With few players it accepts everyone,
@@ -92,7 +96,7 @@ std::int64_t Matchmaker::GetTrophyLimitSeconds(const RoomName& game) const {
   return std::min<std::int64_t>(kMaxSeconds, rooms / kRoomsPerExtraSecond);
 }
 
-Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now) {
+Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t steadySeconds) {
   if (wanted.isRestrictedToBots) return nullptr;
   Room* best = nullptr;
   const std::int64_t trophyLimitSeconds = GetTrophyLimitSeconds(wanted.game);
@@ -103,7 +107,8 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now)
         room.master == wanted.master.id)
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
-    const std::int64_t waited = now - std::min(room.master.searchingSince, wanted.master.searchingSince);
+    const std::int64_t waited =
+        steadySeconds - std::min(room.master.searchingSince, wanted.master.searchingSince);
     const bool hasSuitableTrophies =
         distance(room) <= kInitialMaxTrophyDifference + kTrophyDifferencePerSecond * waited ||
         waited >= trophyLimitSeconds;
@@ -112,10 +117,10 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t now)
   return best;
 }
 
-MatchAssignment Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t now) {
+MatchAssignment Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t steadySeconds) {
   room.guest = guest;
   room.guest.hasEntered = false;
-  room.matchedAt = room.lastRequestAt = now;
+  room.matchedAt = room.lastRequestAt = steadySeconds;
   if (!IsBot(guest.id))
     for (const std::string& user : {room.master.id, guest.id})
       if (const auto search = m_searches.find(user); search != m_searches.end())
@@ -123,44 +128,44 @@ MatchAssignment Matchmaker::AssignGuest(const Player& guest, Room& room, std::in
   return {room.name, false, room.createdAt};
 }
 
-MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t now) {
+MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t steadySeconds) {
   if (IsBot(request.user)) return {};  // bots only enter rooms to which they are called
-  RemoveAbsentPlayers(now);
+  RemoveAbsentPlayers(steadySeconds);
   if (Room* last = FindRoomOf(request.user)) {
     const bool isMaster = last->master == request.user;
     if (!(isMaster ? last->master : last->guest).hasEntered && IsSameKindOfGame(last->game, request.game))
       return {last->name, isMaster, last->createdAt};
-    Leave(*last, request.user, now);
+    Leave(*last, request.user, steadySeconds);
   }
-  Search& search = m_searches.try_emplace(request.user, Search{now}).first->second;
-  search.lastSeenAt = now;
+  Search& search = m_searches.try_emplace(request.user, Search{steadySeconds}).first->second;
+  search.lastSeenAt = steadySeconds;
 
   const Player player{request.user, request.address, request.trophy, search.since};
-  Room own{{}, request.game, player, {}, request.regions, now, now};
+  Room own{{}, request.game, player, {}, request.regions, steadySeconds, steadySeconds};
   own.game.region = request.regions.front();
   own.winStreak = request.winStreak;
-  own.isRestrictedToBots = IsRestrictedToBots(player, now);
-  if (Room* room = FindBestRoom(own, now)) return AssignGuest(player, *room, now);
+  own.isRestrictedToBots = IsRestrictedToBots(player, steadySeconds);
+  if (Room* room = FindBestRoom(own, steadySeconds)) return AssignGuest(player, *room, steadySeconds);
   own.game.code = ToHex(m_random.GetBytes(8));  // unique, and impossible to guess
   own.name = own.game.ToString();
   m_rooms.push_back(std::move(own));
-  return {m_rooms.back().name, true, now};
+  return {m_rooms.back().name, true, steadySeconds};
 }
 
-MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::int64_t now) {
+MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::int64_t steadySeconds) {
   if (IsBot(user)) return {};
-  RemoveAbsentPlayers(now);
+  RemoveAbsentPlayers(steadySeconds);
   Room* room = FindRoomOf(user);
   const auto search = m_searches.find(user);
   if (!room || search == m_searches.end()) return {};
-  room->lastRequestAt = search->second.lastSeenAt = now;
+  room->lastRequestAt = search->second.lastSeenAt = steadySeconds;
   if (room->master == user && room->HasNoGuest()) {
     // A restriction because of missed matches ends after some minutes.
-    room->isRestrictedToBots = IsRestrictedToBots(room->master, now);
-    Room* earlier = FindBestRoom(*room, now);
+    room->isRestrictedToBots = IsRestrictedToBots(room->master, steadySeconds);
+    Room* earlier = FindBestRoom(*room, steadySeconds);
     if (earlier &&
         std::pair(earlier->master.searchingSince, earlier) < std::pair(room->master.searchingSince, room)) {
-      const MatchAssignment assignment = AssignGuest(room->master, *earlier, now);
+      const MatchAssignment assignment = AssignGuest(room->master, *earlier, steadySeconds);
       Remove(*room);
       return assignment;
     }
@@ -177,16 +182,16 @@ std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& regi
   return players;
 }
 
-std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t now, std::int64_t secondsUntilBot) {
+std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t steadySeconds, std::int64_t secondsUntilBot) {
   m_hasBots = true;
-  RemoveAbsentPlayers(now);
+  RemoveAbsentPlayers(steadySeconds);
   std::vector<BotRequest> calls;
   for (Room& room : m_rooms) {
-    if (!room.HasNoGuest() || now - room.master.searchingSince < secondsUntilBot) continue;
+    if (!room.HasNoGuest() || steadySeconds - room.master.searchingSince < secondsUntilBot) continue;
     Quota::Reservation reservation = m_usageLimits.bots.MakeEmptyReservation(room.master.address);
     if (!reservation.TryReserve(1)) continue;
     const std::size_t account = m_assignedBotCount++ % Constants::botUserIds.size();
-    AssignGuest({std::string(Constants::botUserIds[account])}, room, now);
+    AssignGuest({std::string(Constants::botUserIds[account])}, room, steadySeconds);
     calls.push_back({room.name, account, std::move(reservation)});
   }
   return calls;
@@ -201,31 +206,32 @@ bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName) 
   return true;
 }
 
-void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t now) {
+void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {
   Room* room = FindRoomOf(user);
   if (room && !roomName.empty() && room->name != roomName)
     return;  // the request belongs to an earlier search
   m_searches.erase(user);
   // If both players are in the room, `OnLeft` follows, perhaps after `OnBattleDelayed`.
-  if (room && !(room->master.hasEntered && room->guest.hasEntered)) Leave(*room, user, now);
+  if (room && !(room->master.hasEntered && room->guest.hasEntered)) Leave(*room, user, steadySeconds);
 }
 
-void Matchmaker::OnLeft(const std::string& user, const std::string& roomName, std::int64_t now) {
+void Matchmaker::OnLeft(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {
   Room* room = FindRoom(roomName);
-  if (room && (room->master == user || room->guest == user)) Leave(*room, user, now);
+  if (room && (room->master == user || room->guest == user)) Leave(*room, user, steadySeconds);
 }
 
 /// Records that the player has kept an opponent waiting, but no battle took place. Only players who do this
 /// often are restricted to bots, because programs crash and players change their minds.
-void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t now, int times) {
-  m_usageLimits.missedMatches.Use({player.address, player.id}, now, times);
+void Matchmaker::RecordMissedMatch(const Player& player, std::int64_t steadySeconds, int times) {
+  m_usageLimits.missedMatches.Use({player.address, player.id}, steadySeconds, times);
 }
 
-void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now) {
+void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roomName,
+                                 std::int64_t steadySeconds) {
   constexpr int kMissedMatchesPerDelay = 3;
   const Room* room = FindRoom(roomName);
   if (!room || room->hasBegun || IsBot(room->guest.id)) return;
-  RecordMissedMatch(room->master == user ? room->master : room->guest, now, kMissedMatchesPerDelay);
+  RecordMissedMatch(room->master == user ? room->master : room->guest, steadySeconds, kMissedMatchesPerDelay);
   Remove(*room);  // the other player isn't responsible, and will ask for another room
 }
 

@@ -57,23 +57,23 @@ class Matchmaker {
 
   /// Returns a place for a player who looks for an opponent. Continues the player's search, if there is one.
   /// A repeated request gets the same place, because the first reply may have been lost.
-  MatchAssignment AssignRoom(const MatchRequest& request, std::int64_t now);
+  MatchAssignment AssignRoom(const MatchRequest& request, std::int64_t steadySeconds);
   /// Returns the current place of a waiting player.
-  MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t now);
+  MatchAssignment UpdateWaitingPlayer(const std::string& user, std::int64_t steadySeconds);
   /// The players who wait alone in a region, in any mode, with this version of the game. Call
   /// `RemoveAbsentPlayers` first.
   std::vector<WaitingPlayer> GetWaitingPlayers(const std::string& region, const std::string& version) const;
   /// Removes players who no longer send requests, and guests who haven't entered their room in time.
-  void RemoveAbsentPlayers(std::int64_t now);
+  void RemoveAbsentPlayers(std::int64_t steadySeconds);
   /// Call it when the player cancels the search. If `roomName` isn't empty, this applies only to that room.
-  void Cancel(const std::string& user, const std::string& roomName, std::int64_t now);
+  void Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
   /// Call it when the player enters a room. Returns false if they have no place there.
   bool TryEnter(const std::string& user, const std::string& roomName);
   /// Call it when the player leaves the room before the battle, or loses the connection.
-  void OnLeft(const std::string& user, const std::string& roomName, std::int64_t now);
+  void OnLeft(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
   /// Call it, before `OnLeft`, if `user` is responsible for the battle's delay. Repeated delays restrict
   /// `user` to bots sooner than repeatedly leaving rooms.
-  void OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t now);
+  void OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
   void OnBattleStarted(const std::string& roomName);
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string GetMasterAddress(const std::string& roomName) const;
@@ -82,7 +82,7 @@ class Matchmaker {
   /// Reserves places for bots in the rooms of players who have been looking for an opponent for at least
   /// `secondsUntilBot` seconds. Skips a room if the limit on bots is reached. A server with bots calls this
   /// every second.
-  std::vector<BotRequest> AssignBots(std::int64_t now, std::int64_t secondsUntilBot);
+  std::vector<BotRequest> AssignBots(std::int64_t steadySeconds, std::int64_t secondsUntilBot);
 
  private:
   /// A player's search, from the tap on the button to the battle.
@@ -115,12 +115,12 @@ class Matchmaker {
   Room* FindRoomOf(const std::string& user);
   void Remove(const Room& room);
   std::int64_t GetTrophyLimitSeconds(const RoomName& game) const;
-  Room* FindBestRoom(const Room& wanted, std::int64_t now);
-  MatchAssignment AssignGuest(const Player& guest, Room& room, std::int64_t now);
-  void RemoveGuest(Room& room, std::int64_t now);
-  void RecordMissedMatch(const Player& player, std::int64_t now, int times = 1);
-  void Leave(Room& room, const std::string& user, std::int64_t now);
-  bool IsRestrictedToBots(const Player& player, std::int64_t now) const;
+  Room* FindBestRoom(const Room& wanted, std::int64_t steadySeconds);
+  MatchAssignment AssignGuest(const Player& guest, Room& room, std::int64_t steadySeconds);
+  void RemoveGuest(Room& room, std::int64_t steadySeconds);
+  void RecordMissedMatch(const Player& player, std::int64_t steadySeconds, int times = 1);
+  void Leave(Room& room, const std::string& user, std::int64_t steadySeconds);
+  bool IsRestrictedToBots(const Player& player, std::int64_t steadySeconds) const;
 
   RandomSource& m_random;
   UsageLimits& m_usageLimits;

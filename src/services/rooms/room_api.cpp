@@ -43,33 +43,37 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
       "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
       "friends_rooms");
 
-  const auto getRoomName = [this](const auto& request, std::vector<std::string> regions, std::int64_t now) {
+  const auto getRoomName = [this](const auto& request, std::vector<std::string> regions,
+                                  std::int64_t unixSeconds) {
     const auto mode = ValueOf<GameMode>(request.mode);
     if (!mode) return RoomNameInfo();
     RoomName game{.region = {}, .version = request.appVersion, .mode = *mode};
     if (mode == GameMode::Dungeon) game.dungeon = {request.dungeonId, request.dungeonLevel};
     return AssignRoom({request.uid, std::move(game), GetTrophies(request.uid, request.trophy),
                        std::move(regions), m_requestOrigin.address, request.winStreak},
-                      request.onlyCheck, now);
+                      request.onlyCheck, unixSeconds);
   };
-  m_handlers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json, std::int64_t now) {
+  m_handlers["/getroomname"] = [=, this](const std::string& user, const JsonValue& json,
+                                         std::int64_t unixSeconds) {
     const auto request = FromJson<RoomNameInfo::RequestParam>(json);
     if (!request || request->uid != user) return WriteJson(RoomNameInfo());
-    if (request->mode.empty()) return WriteJson(GetWaitingPlayers(request->region, request->appVersion, now));
-    return WriteJson(getRoomName(*request, {request->region}, now));
+    if (request->mode.empty())
+      return WriteJson(GetWaitingPlayers(request->region, request->appVersion, unixSeconds));
+    return WriteJson(getRoomName(*request, {request->region}, unixSeconds));
   };
   AddHandler<RoomNameInfoGlobal::GlobalRequestParam, RoomNameInfo>(
-      "/getroomnameglobal",
-      [=](auto& request, std::int64_t now) { return getRoomName(request, request.regions, now); });
+      "/getroomnameglobal", [=](auto& request, std::int64_t unixSeconds) {
+        return getRoomName(request, request.regions, unixSeconds);
+      });
   AddHandler<CreatePasswordRoomInfo::RequestParam, CreatePasswordRoomInfo>(
       "/createpasswordroom",
-      [this](auto& request, std::int64_t now) { return CreateRoomCode(request, now); });
+      [this](auto& request, std::int64_t unixSeconds) { return CreateRoomCode(request, unixSeconds); });
   AddHandler<CheckPasswordRoomInfo::RequestParam, CheckPasswordRoomInfo>(
       "/checkpasswordroom",
-      [this](auto& request, std::int64_t now) { return AllowEntryByCode(request, now); });
+      [this](auto& request, std::int64_t unixSeconds) { return AllowEntryByCode(request, unixSeconds); });
   AddHandler<CancelledMatch::RequestParam, CancelledMatch>(
-      "/cancelmatch", [this](auto& request, std::int64_t now) {
-        m_matchmaker.Cancel(request.uid, request.roomName, getSteadySeconds(now));
+      "/cancelmatch", [this](auto& request, std::int64_t unixSeconds) {
+        m_matchmaker.Cancel(request.uid, request.roomName, getSteadySeconds(unixSeconds));
         return CancelledMatch{true};
       });
   AddUserHandler<GetRejoinRoom::RequestParam, GetRejoinRoom>(
@@ -79,29 +83,29 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
         if (name.empty() || room.version != request.appVersion) return {};
         return {true, {room.region, name}};
       });
-  m_handlers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t now) {
+  m_handlers["/requestrejoin"] = [this](auto&, const JsonValue& json, std::int64_t unixSeconds) {
     const auto request = FromJson<RequestBotRejoin::RequestParam>(json);
     if (request && m_botReturnRequests.size() < kMaxBotReturnRequests &&
-        m_usageLimits.botReturnRequests.TryUse(m_requestOrigin, now))
+        m_usageLimits.botReturnRequests.TryUse(m_requestOrigin, unixSeconds))
       m_botReturnRequests.push_back({request->roomName, {}});
     return WriteJson(RequestBotRejoin{request.has_value(), {"called"}});
   };
 }
 
-std::vector<BotRequest> RoomApi::TakeBotRequests(std::int64_t now, std::int64_t secondsUntilBot) {
+std::vector<BotRequest> RoomApi::TakeBotRequests(std::int64_t unixSeconds, std::int64_t secondsUntilBot) {
   std::vector<BotRequest> calls = std::exchange(m_botReturnRequests, {});
-  std::ranges::move(m_matchmaker.AssignBots(getSteadySeconds(now), secondsUntilBot),
+  std::ranges::move(m_matchmaker.AssignBots(getSteadySeconds(unixSeconds), secondsUntilBot),
                     std::back_inserter(calls));
   return calls;
 }
 
 std::string RoomApi::Handle(const std::string& path, const std::string& user, const std::string& caller,
-                            std::string_view body, std::int64_t now) {
+                            std::string_view body, std::int64_t unixSeconds) {
   m_requestOrigin = {caller, user};
   const auto handler = m_handlers.find(path);
   const ParsedJson request = ParseRequest(DecodeForm(std::string(body)));
   if (handler == m_handlers.end() || !request.problem.empty()) return R"({"success":false})";
-  return handler->second(user, request.value, now);
+  return handler->second(user, request.value, unixSeconds);
 }
 
 /// Returns the trophies in the player's account. For a bot, or if the account has no record yet, returns
@@ -119,59 +123,61 @@ bool RoomApi::IsKnownRegion(const std::string& region) const {
 /// Throws if nothing can be saved, because no bot can sign in then. So the player sees an error instead of
 /// waiting. `m_saveFailedAt` is needed too: this small write may still succeed when creating a bot's account
 /// fails.
-void RoomApi::RequireWritableDatabase(const std::string& user, std::int64_t steady) const {
-  if (m_saveFailedAt && steady - *m_saveFailedAt < kBotTimeoutSeconds) throw NoBotAvailable();
+void RoomApi::RequireWritableDatabase(const std::string& user, std::int64_t steadySeconds) const {
+  if (m_saveFailedAt && steadySeconds - *m_saveFailedAt < kBotTimeoutSeconds) throw NoBotAvailable();
   m_database.Run("UPDATE players SET created=created WHERE playfab_id=?", user);
 }
 
-RoomNameInfo RoomApi::AssignRoom(const MatchRequest& request, bool onlyCheck, std::int64_t now) {
+RoomNameInfo RoomApi::AssignRoom(const MatchRequest& request, bool onlyCheck, std::int64_t unixSeconds) {
   const bool areRegionsKnown =
       !request.regions.empty() && request.regions.size() <= m_regions.size() &&
       std::ranges::all_of(request.regions, [this](auto& region) { return IsKnownRegion(region); });
   if (!areRegionsKnown || !IsValidVersion(request.game.version) ||
       !IsValidNamePart(request.game.dungeon.id) || !canSearchMatch(request))
     return {};
-  const std::int64_t steady = getSteadySeconds(now);
-  const MatchAssignment assignment = onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steady)
-                                               : m_matchmaker.AssignRoom(request, steady);
-  if (onlyCheck && assignment.isMaster && steady - assignment.createdAt > kBotTimeoutSeconds)
-    RequireWritableDatabase(request.user, steady);
+  const std::int64_t steadySeconds = getSteadySeconds(unixSeconds);
+  const MatchAssignment assignment = onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steadySeconds)
+                                               : m_matchmaker.AssignRoom(request, steadySeconds);
+  if (onlyCheck && assignment.isMaster && steadySeconds - assignment.createdAt > kBotTimeoutSeconds)
+    RequireWritableDatabase(request.user, steadySeconds);
   if (assignment.room.empty()) return {};
   return {true,
-          {onlyCheck, assignment.isMaster, assignment.room, (now - steady + assignment.createdAt) * 1'000}};
+          {onlyCheck, assignment.isMaster, assignment.room,
+           (unixSeconds - steadySeconds + assignment.createdAt) * 1'000}};
 }
 
 AllRoomNameInfo RoomApi::GetWaitingPlayers(const std::string& region, const std::string& version,
-                                           std::int64_t now) {
+                                           std::int64_t unixSeconds) {
   AllRoomNameInfo all{IsKnownRegion(region) && IsValidVersion(version), {}};
   if (!all.success) return all;
-  const std::int64_t steady = getSteadySeconds(now);
-  m_matchmaker.RemoveAbsentPlayers(steady);
+  const std::int64_t steadySeconds = getSteadySeconds(unixSeconds);
+  m_matchmaker.RemoveAbsentPlayers(steadySeconds);
   for (const WaitingPlayer& player : m_matchmaker.GetWaitingPlayers(region, version))
     all.data.push_back({.master = true,
                         .trophy = player.trophy,
                         .winStreak = player.winStreak,
                         .dungeonId = player.dungeonId,
-                        .createdAt = (now - steady + player.createdAt) * 1'000});
+                        .createdAt = (unixSeconds - steadySeconds + player.createdAt) * 1'000});
   return all;
 }
 
 CreatePasswordRoomInfo RoomApi::CreateRoomCode(const CreatePasswordRoomInfo::RequestParam& request,
-                                               std::int64_t now) {
+                                               std::int64_t unixSeconds) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsKnownRegion(request.region) || !IsValidVersion(request.appVersion) ||
       !IsValidNamePart(request.dungeonId))
     return {};
   if (*mode == GameMode::Mirror && !m_canHostMirrorRooms(request.uid)) return {};
-  if (!m_usageLimits.friendsRooms.TryUse(m_requestOrigin, now)) return {false, {{}, true}};
+  if (!m_usageLimits.friendsRooms.TryUse(m_requestOrigin, unixSeconds)) return {false, {{}, true}};
   const std::string code = m_friendsRooms.CreateCode(
       request.uid, {*mode, request.appVersion, request.region, request.dungeonId, m_requestOrigin.address},
-      getSteadySeconds(now));
+      getSteadySeconds(unixSeconds));
   return {!code.empty(), {code, false}};
 }
 
-bool RoomApi::TryEnter(const std::string& user, const std::string& room, std::int64_t now) {
-  return m_matchmaker.TryEnter(user, room) || m_friendsRooms.CanEnter(user, room, getSteadySeconds(now));
+bool RoomApi::TryEnter(const std::string& user, const std::string& room, std::int64_t unixSeconds) {
+  return m_matchmaker.TryEnter(user, room) ||
+         m_friendsRooms.CanEnter(user, room, getSteadySeconds(unixSeconds));
 }
 
 std::string RoomApi::GetMemoryBudgetAddress(const std::string& room) {
@@ -180,19 +186,20 @@ std::string RoomApi::GetMemoryBudgetAddress(const std::string& room) {
 }
 
 CheckPasswordRoomInfo RoomApi::AllowEntryByCode(const CheckPasswordRoomInfo::RequestParam& request,
-                                                std::int64_t now) {
+                                                std::int64_t unixSeconds) {
   const auto mode = ValueOf<GameMode>(request.mode);
   if (!mode || !IsValidVersion(request.appVersion)) return {};
   const auto refuse = [](std::string reason) {
     return CheckPasswordRoomInfo{true, {false, {}, std::move(reason)}};
   };
-  RateLimiter& wrongCodes = m_usageLimits.firstWrongCodes.IsUsedUp(m_requestOrigin, now)
+  RateLimiter& wrongCodes = m_usageLimits.firstWrongCodes.IsUsedUp(m_requestOrigin, unixSeconds)
                                 ? m_usageLimits.furtherWrongCodes
                                 : m_usageLimits.firstWrongCodes;
-  if (wrongCodes.IsUsedUp(m_requestOrigin, now)) return refuse(CheckPasswordRoomInfo::kTooManyWrongPasswords);
-  const FriendsRoom* room = m_friendsRooms.Find(request.password, getSteadySeconds(now));
+  if (wrongCodes.IsUsedUp(m_requestOrigin, unixSeconds))
+    return refuse(CheckPasswordRoomInfo::kTooManyWrongPasswords);
+  const FriendsRoom* room = m_friendsRooms.Find(request.password, getSteadySeconds(unixSeconds));
   if (!room) {
-    wrongCodes.Use(m_requestOrigin, now);
+    wrongCodes.Use(m_requestOrigin, unixSeconds);
     return refuse("no such room");
   }
   const FriendsHostStatus host = getHostStatus(room->owner, request.password);

@@ -17,12 +17,13 @@ namespace Viza {
 
 using namespace StringCache;
 
-void RoomBattle::Begin(std::int64_t now) {
-  m_begunAt = now;
+void RoomBattle::Begin(std::int64_t nowMilliseconds) {
+  m_begunAt = nowMilliseconds;
   m_canPause = false;
   m_masterMonitor = MasterMonitor(!GameModeHelper::IsCoopLike(m_room.game.mode));
-  m_masterMonitor.SetMaster(m_room.master, now);
-  for (const auto& member : m_room.members) m_players.push_back({member->actor, member->user, now});
+  m_masterMonitor.SetMaster(m_room.master, nowMilliseconds);
+  for (const auto& member : m_room.members)
+    m_players.push_back({member->actor, member->user, nowMilliseconds});
 }
 
 void RoomBattle::RecordTickets(const std::function<bool(const std::string&)>& hasTicket) {
@@ -32,16 +33,16 @@ void RoomBattle::RecordTickets(const std::function<bool(const std::string&)>& ha
 // ---- In the battle
 
 void RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
-                                     std::int64_t now) {
+                                     std::int64_t nowMilliseconds) {
   if (owner && change.Get<int>(HP, 1) <= 0) {
     if (Player* player = FindPlayer(owner->actor)) player->fallReportedBy = writer.actor;
-    m_masterMonitor.OnKingFallen(now);
+    m_masterMonitor.OnKingFallen(nowMilliseconds);
   }
   if (!owner && change.Find(GameStateKey)) {
-    m_masterMonitor.SetMaster(m_room.master, now);
+    m_masterMonitor.SetMaster(m_room.master, nowMilliseconds);
     const auto phase = ReadJson<GameStateInfo>(change.Get<std::string>(GameStateKey));
-    if (phase && IsValidGameState(*phase, m_room.ClockAt(now))) {
-      m_masterMonitor.OnPhaseReported(*phase, m_room.ClockAt(now), now);
+    if (phase && IsValidGameState(*phase, m_room.ClockAt(nowMilliseconds))) {
+      m_masterMonitor.OnPhaseReported(*phase, m_room.ClockAt(nowMilliseconds), nowMilliseconds);
       // Keeps the player who reported the end first, because the next master reports it again.
       if (m_phase.gameState != GameState::Ending) m_phaseReportedBy = writer.actor;
       m_phase = *phase;
@@ -52,13 +53,13 @@ void RoomBattle::OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* own
 /// Replaces the master if the battle stands still or a fight takes too long. The master also counts as having
 /// given up if the battle stands still in a phase for which they alone are responsible. A long fight doesn't
 /// count as giving up, because it may be genuine.
-RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
+RoomUpdate RoomBattle::Step(std::int64_t nowMilliseconds, std::int64_t missedMilliseconds) {
   if (!HasBegun()) return {};
   m_masterMonitor.ExtendDeadlines(missedMilliseconds);
   if (m_hasEnded || !m_room.AreBothActive()) return {};
-  m_masterMonitor.SetMaster(m_room.master, now);
-  const bool isStalled = m_masterMonitor.IsStalled(now);
-  if (!isStalled && !m_masterMonitor.IsFightTooSlow(now)) return {};
+  m_masterMonitor.SetMaster(m_room.master, nowMilliseconds);
+  const bool isStalled = m_masterMonitor.IsStalled(nowMilliseconds);
+  if (!isStalled && !m_masterMonitor.IsFightTooSlow(nowMilliseconds)) return {};
   RoomUpdate update{.replacesMaster = true};
   if (!isStalled || !m_masterMonitor.IsMasterResponsibleForPhase()) return update;
   if (Player* master = FindPlayer(m_room.master)) master->hasStalledBattle = true;
@@ -68,12 +69,12 @@ RoomUpdate RoomBattle::Step(std::int64_t now, std::int64_t missedMilliseconds) {
 
 /// A pause can only begin after the master has changed. When it ends, its reported length must not exceed the
 /// time since it began.
-RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now) const {
+RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t nowMilliseconds) const {
   constexpr std::int64_t kTolerance = 1'000, kMaxMessageDelay = 5'000;
   const auto last = m_room.properties.Get<RoomTable>(PauseKey);
   if (!HasBegun()) return last;
   const auto since = [&](const RoomTable& pause) {
-    return std::int64_t{m_room.ClockAt(now)} - pause.Get<int>("psst");
+    return std::int64_t{m_room.ClockAt(nowMilliseconds)} - pause.Get<int>("psst");
   };
   const std::int64_t longer = std::int64_t{reported.Get<int>("pt")} - last.Get<int>("pt");
   const bool wasPaused = last.Get<bool>("value");
@@ -84,16 +85,17 @@ RoomTable RoomBattle::ValidatePause(const RoomTable& reported, std::int64_t now)
                 : mayBeginPause && longer <= kTolerance && std::abs(since(reported)) <= kMaxMessageDelay;
   if (!togglesPause || !isPlausible) return last;
   RoomTable current = reported;
-  current.Set("psst", std::min(reported.Get<int>("psst"), m_room.ClockAt(now)));  // limits the start to now
+  current.Set("psst", std::min(reported.Get<int>("psst"),
+                               m_room.ClockAt(nowMilliseconds)));  // limits the start to now
   return current;
 }
 
 /// Returns a pause that covers the time without players. Also excludes this time from the measured length of
 /// the battle.
-std::optional<RoomTable> RoomBattle::ExcludeEmptyTime(std::int64_t emptySince, std::int64_t now) {
-  m_masterMonitor.ExtendDeadlines(now - emptySince);
-  m_emptyMilliseconds += now - emptySince;
-  const int clock = m_room.ClockAt(now);
+std::optional<RoomTable> RoomBattle::ExcludeEmptyTime(std::int64_t emptySince, std::int64_t nowMilliseconds) {
+  m_masterMonitor.ExtendDeadlines(nowMilliseconds - emptySince);
+  m_emptyMilliseconds += nowMilliseconds - emptySince;
+  const int clock = m_room.ClockAt(nowMilliseconds);
   const auto pause = m_room.properties.Get<RoomTable>(PauseKey);
   int last = pause.Get<int>("psst");
   if (!pause.Get<bool>("value")) {
@@ -113,18 +115,18 @@ RoomBattle::Player* RoomBattle::FindPlayer(int actor) {
   return found == m_players.end() ? nullptr : &*found;
 }
 
-void RoomBattle::OnMemberReturned(const RoomSeat& member, std::int64_t now) {
+void RoomBattle::OnMemberReturned(const RoomSeat& member, std::int64_t nowMilliseconds) {
   Player* player = FindPlayer(member.actor);
   if (!player) return;
-  player->activeSince = now;
+  player->activeSince = nowMilliseconds;
   player->hasLeft = false;
 }
 
-void RoomBattle::OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now) {
+void RoomBattle::OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t nowMilliseconds) {
   Player* player = FindPlayer(member.actor);
   if (!player) return;
   if (isFinal) player->properties = member.properties;
-  if (member.IsActive()) player->playedMilliseconds += now - player->activeSince;
+  if (member.IsActive()) player->playedMilliseconds += nowMilliseconds - player->activeSince;
 }
 
 bool RoomBattle::IsRunningCoopGame() const {
@@ -202,31 +204,32 @@ std::optional<RoomBattle::Outcome> RoomBattle::FindCoopOutcome(const Player& rep
   return Outcome{reporter, other, isSurrender};
 }
 
-RoomPlayer RoomBattle::MakeRoomPlayer(const Player& player, std::int64_t now) const {
+RoomPlayer RoomBattle::MakeRoomPlayer(const Player& player, std::int64_t nowMilliseconds) const {
   const bool isActive = m_room.IsActive(player.actor);
   return {player.user, isActive, player.hasStalledBattle, player.hadTicket,
-          player.playedMilliseconds + (isActive ? now - player.activeSince : 0)};
+          player.playedMilliseconds + (isActive ? nowMilliseconds - player.activeSince : 0)};
 }
 
 std::optional<RoomResult> RoomBattle::TryEnd(const RoomSeat& reporter, const RoomTable& reported,
-                                             std::int64_t now) {
+                                             std::int64_t nowMilliseconds) {
   const Player* own = FindPlayer(reporter.actor);
   if (!own || m_hasEnded) return {};
   const Player& other = own == &m_players.front() ? m_players.back() : m_players.front();
   const auto outcome = GameModeHelper::IsCoopLike(m_room.game.mode) ? FindCoopOutcome(*own, other, reported)
                                                                     : FindDuelOutcome(*own, other, reported);
   if (!outcome) return {};
-  return MakeResultAndEnd(*outcome, reported, now, now);
+  return MakeResultAndEnd(*outcome, reported, nowMilliseconds, nowMilliseconds);
 }
 
-std::optional<RoomResult> RoomBattle::TryEndAbandonedCoop(std::int64_t emptySince, std::int64_t now) {
+std::optional<RoomResult> RoomBattle::TryEndAbandonedCoop(std::int64_t emptySince,
+                                                          std::int64_t nowMilliseconds) {
   if (!IsRunningCoopGame()) return {};
   return MakeResultAndEnd({.winner = m_players.front(), .loser = m_players.back(), .isAbandoned = true}, {},
-                          emptySince, now);
+                          emptySince, nowMilliseconds);
 }
 
 RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported,
-                                        std::int64_t endedAt, std::int64_t now) {
+                                        std::int64_t endedAt, std::int64_t nowMilliseconds) {
   m_hasEnded = true;
   const auto& [winner, loser, isSurrender, isDraw, isAbandoned] = outcome;
   const auto side = [&](const Player& player) {
@@ -244,10 +247,10 @@ RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable&
   return RoomResult{
       .room = m_room.name,
       .game = m_room.game,
-      .winner = MakeRoomPlayer(winner, now),
-      .loser = MakeRoomPlayer(loser, now),
+      .winner = MakeRoomPlayer(winner, nowMilliseconds),
+      .loser = MakeRoomPlayer(loser, nowMilliseconds),
       .isAdmittedByLoser = isSurrender || loser.fallReportedBy == loser.actor,
-      .roomMilliseconds = now - m_room.createdAt,
+      .roomMilliseconds = nowMilliseconds - m_room.createdAt,
       .battleMilliseconds = endedAt - m_begunAt - m_emptyMilliseconds,
       .values = MakeResult({.mode = m_room.game.mode,
                             .isSurrender = isSurrender,

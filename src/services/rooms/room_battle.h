@@ -26,37 +26,38 @@ class RoomBattle {
 
   // ---- What happens in the room
   /// Call it when both players have loaded the battle.
-  void Begin(std::int64_t now);
-  void OnMemberReturned(const RoomSeat& member, std::int64_t now);
+  void Begin(std::int64_t nowMilliseconds);
+  void OnMemberReturned(const RoomSeat& member, std::int64_t nowMilliseconds);
   /// Call it before a member becomes inactive, or, with `isFinal`, before they lose their place in the room.
-  void OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t now);
+  void OnMemberLeaving(const RoomSeat& member, bool isFinal, std::int64_t nowMilliseconds);
   void OnMasterSwitched() { m_canPause = true; }
   /// Call it when the master creates, moves or removes objects. `hasNoMonsters` means that there are no
   /// monsters, apart from one that is just being created.
-  void OnObjectsChanged(bool hasNoMonsters, std::int64_t now) {
-    m_masterMonitor.OnMonstersChanged(hasNoMonsters, now);
+  void OnObjectsChanged(bool hasNoMonsters, std::int64_t nowMilliseconds) {
+    m_masterMonitor.OnMonstersChanged(hasNoMonsters, nowMilliseconds);
   }
   /// Call it when a member has changed properties. `owner` is the member who has these properties, or null
   /// for those of the room.
   void OnPropertiesChanged(const RoomSeat& writer, const RoomSeat* owner, const RoomTable& change,
-                           std::int64_t now);
+                           std::int64_t nowMilliseconds);
   /// Call it once a second. `missedMilliseconds` is how long the room service couldn't receive messages
   /// meanwhile.
-  RoomUpdate Step(std::int64_t now, std::int64_t missedMilliseconds);
+  RoomUpdate Step(std::int64_t nowMilliseconds, std::int64_t missedMilliseconds);
 
   // ---- Reported pauses, and the result
 
   /// Checks a pause that a member has reported. Returns the reported pause, or the room's current one if the
   /// report isn't accepted.
-  RoomTable ValidatePause(const RoomTable& reported, std::int64_t now) const;
+  RoomTable ValidatePause(const RoomTable& reported, std::int64_t nowMilliseconds) const;
   /// Call it after `ValidatePause`. Another pause can then only begin when the master has changed again.
   void OnPauseReported() { m_canPause = false; }
   /// Call it when a member reports a result. Returns the result as the room has seen it. Empty if the battle
   /// isn't over, or if its result was already returned.
-  std::optional<RoomResult> TryEnd(const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
+  std::optional<RoomResult> TryEnd(const RoomSeat& reporter, const RoomTable& reported,
+                                   std::int64_t nowMilliseconds);
   /// Ends a co-op game or dungeon that has been empty since `emptySince`, and returns its result. Both kings
   /// count as fallen, but the partners' progress still counts. Returns nothing if no such game is running.
-  std::optional<RoomResult> TryEndAbandonedCoop(std::int64_t emptySince, std::int64_t now);
+  std::optional<RoomResult> TryEndAbandonedCoop(std::int64_t emptySince, std::int64_t nowMilliseconds);
 
   // ---- The state of the battle and its players
   bool HasBegun() const { return m_begunAt != 0; }
@@ -75,7 +76,7 @@ class RoomBattle {
   std::vector<std::string> GetUsers() const;
   /// Returns a pause for the time since `emptySince`, when the last player left. Empty if the battle hadn't
   /// begun, or if the start of the pause isn't known.
-  std::optional<RoomTable> ExcludeEmptyTime(std::int64_t emptySince, std::int64_t now);
+  std::optional<RoomTable> ExcludeEmptyTime(std::int64_t emptySince, std::int64_t nowMilliseconds);
 
  private:
   struct Player {
@@ -101,10 +102,10 @@ class RoomBattle {
                                          const RoomTable& reported) const;
   std::optional<Outcome> FindCoopOutcome(const Player& reporter, const Player& other,
                                          const RoomTable& reported) const;
-  RoomPlayer MakeRoomPlayer(const Player& player, std::int64_t now) const;
-  /// `endedAt` is when the battle ended for the players; `now` may be later.
+  RoomPlayer MakeRoomPlayer(const Player& player, std::int64_t nowMilliseconds) const;
+  /// `endedAt` is when the battle ended for the players; `nowMilliseconds` may be later.
   RoomResult MakeResultAndEnd(const Outcome& outcome, const RoomTable& reported, std::int64_t endedAt,
-                              std::int64_t now);
+                              std::int64_t nowMilliseconds);
 
   const RoomState& m_room;
   std::int64_t m_begunAt = 0;            // when the battle began, with both players in it; 0 before that

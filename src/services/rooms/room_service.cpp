@@ -32,7 +32,8 @@ ChatHost RoomService::MakeChatHost() const {
   return host;
 }
 
-void RoomService::Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now) {
+void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
+                          std::int64_t nowMilliseconds) {
   // Replies with the server's protocol version, so that the game notices if it has another one.
   if (ReadVersionMessage(message)) return m_send(connection, WriteVersionMessage(), Delivery::Reliable);
   if (!message.empty() && message.front() == kChatMessagePrefix)
@@ -40,9 +41,10 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   ToServer::Any request;
   const bool isReadable = message.size() <= kMaxRoomMessageBytes && ReadRoomMessage(message, request);
   Session& session = m_sessions[connection];
-  session.lastMessageAt = now;
+  session.lastMessageAt = nowMilliseconds;
   m_messageSize = message.size();
-  if (!isReadable || !std::visit([&](auto& item) { return Handle(session, connection, item, now); }, request))
+  if (!isReadable ||
+      !std::visit([&](auto& item) { return Handle(session, connection, item, nowMilliseconds); }, request))
     RecordDroppedMessage(session.user, "it is invalid, or not allowed in the sender's current state");
 }
 
@@ -52,46 +54,48 @@ void RoomService::RecordDroppedMessage(const std::string& sender, std::string_vi
   LogWarning("A room message was dropped (" + player + "): " + std::string(reason));
 }
 
-void RoomService::OnConnectionLost(int connection, std::int64_t now) {
+void RoomService::OnConnectionLost(int connection, std::int64_t nowMilliseconds) {
   m_chat.OnConnectionLost(connection);
   const auto session = m_sessions.extract(connection);
   if (session && session.mapped().room)
-    SetPresence(*session.mapped().room, *session.mapped().member, Presence::Inactive, now);
+    SetPresence(*session.mapped().room, *session.mapped().member, Presence::Inactive, nowMilliseconds);
 }
 
-void RoomService::Step(std::int64_t now) {
-  if (now < m_nextCheckAt) return;
+void RoomService::Step(std::int64_t nowMilliseconds) {
+  if (nowMilliseconds < m_nextCheckAt) return;
   const std::int64_t missedMilliseconds =
-      now - std::exchange(m_nextCheckAt, now + kCheckIntervalMilliseconds);
-  if (now >= m_nextLogAt) {
-    m_nextLogAt = now + kLogIntervalMilliseconds;
+      nowMilliseconds - std::exchange(m_nextCheckAt, nowMilliseconds + kCheckIntervalMilliseconds);
+  if (nowMilliseconds >= m_nextLogAt) {
+    m_nextLogAt = nowMilliseconds + kLogIntervalMilliseconds;
     if (m_droppedMessageCount > 1)
       LogWarning(std::to_string(m_droppedMessageCount) + " room messages were dropped in a minute");
     m_droppedMessageCount = 0;
   }
-  m_chat.AnnounceOverdueDepartures(now);
+  m_chat.AnnounceOverdueDepartures(nowMilliseconds);
   // Tries again to save battle results, and removes the saved ones from the list
   std::erase_if(m_unsavedResults, m_host.saveResult);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     room.preparation.RecordDelay();
-    EndFailedPreparation(room, now);
-    ApplyUpdate(room, room.battle.Step(now, missedMilliseconds));
+    EndFailedPreparation(room, nowMilliseconds);
+    ApplyUpdate(room, room.battle.Step(nowMilliseconds, missedMilliseconds));
     for (std::size_t i = room.members.size(); i-- > 0;) {
       RoomSeat& member = *room.members[i];
-      if (member.presence == Presence::Inactive && now - member.inactiveSince >= room.options.playerTtl)
-        SetPresence(room, member, Presence::Gone, now);
+      if (member.presence == Presence::Inactive &&
+          nowMilliseconds - member.inactiveSince >= room.options.playerTtl)
+        SetPresence(room, member, Presence::Gone, nowMilliseconds);
     }
-    const bool isOver = room.HasNoActiveMembers() && now - room.emptySince >= room.options.emptyRoomTtl;
-    if (isOver) CloseRoom(room, now);
+    const bool isOver =
+        room.HasNoActiveMembers() && nowMilliseconds - room.emptySince >= room.options.emptyRoomTtl;
+    if (isOver) CloseRoom(room, nowMilliseconds);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }
 }
 
 /// Saves the result if the room is an abandoned co-op game or dungeon, and tells the host that the room is
 /// closed. The caller must then remove the room from `m_rooms`.
-void RoomService::CloseRoom(Room& room, std::int64_t now) {
-  if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
+void RoomService::CloseRoom(Room& room, std::int64_t nowMilliseconds) {
+  if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, nowMilliseconds)) SaveResult(*result);
   m_host.onRoomClosed(
       {.name = room.name,
        .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.GetUsers()});
@@ -114,7 +118,7 @@ std::string RoomService::FindReservedRoom(const std::string& user) const {
 /// Returns where the owner of a friends' room is. `Away` means that they may come back, because players pass
 /// through the lobby after a lost connection.
 FriendsHostStatus RoomService::GetHostStatus(const std::string& user, const std::string& code,
-                                             std::int64_t now) const {
+                                             std::int64_t nowMilliseconds) const {
   using enum FriendsHostStatus;
   constexpr std::int64_t kReturnTimeMilliseconds = 5'000;
   const Room* friendsRoom = nullptr;
@@ -129,7 +133,8 @@ FriendsHostStatus RoomService::GetHostStatus(const std::string& user, const std:
   if (friendsRoom && friendsRoom->battle.HasBegun()) return friendsRoom->FindUser(user) ? Waiting : Gone;
   bool mayReturn = !friendsRoom || !friendsRoom->members.empty() || friendsRoom->entryCount > 1;
   for (const auto& [_, session] : m_sessions)
-    if (session.user == user) mayReturn &= now - session.outsideRoomSince < kReturnTimeMilliseconds;
+    if (session.user == user)
+      mayReturn &= nowMilliseconds - session.outsideRoomSince < kReturnTimeMilliseconds;
   return mayReturn ? Away : Gone;
 }
 
@@ -140,21 +145,22 @@ void RoomService::SendPushMessage(const std::string& user, const ToClient::PushM
 
 // ---- Connections
 
-bool RoomService::Handle(Session& session, int connection, ToServer::Hello& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::Hello& request,
+                         std::int64_t nowMilliseconds) {
   if (!session.user.empty()) return false;
   if (request.user.empty() || !m_host.isValidUser(request.user, request.token)) {
     SendTo(connection, ToClient::Refused{});
     return true;
   }
   session.user = std::move(request.user);
-  session.outsideRoomSince = now;
-  SignOutOtherSessions(session.user, connection, now);
+  session.outsideRoomSince = nowMilliseconds;
+  SignOutOtherSessions(session.user, connection, nowMilliseconds);
   SendTo(connection, ToClient::SignedIn{m_host.regions});
   return true;
 }
 
-bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std::int64_t now) {
-  SendTo(connection, ToClient::Pong{request.sentAt, now}, Delivery::Latest);
+bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std::int64_t nowMilliseconds) {
+  SendTo(connection, ToClient::Pong{request.sentAt, nowMilliseconds}, Delivery::Latest);
   return true;
 }
 
@@ -164,15 +170,17 @@ bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std:
 /// old connection may belong to another window, or to a client that crashed and hasn't timed out yet. Bots
 /// share their accounts, so only their silent connections in rooms are signed out. A working client sends a
 /// ping each second.
-void RoomService::SignOutOtherSessions(const std::string& user, int newest, std::int64_t now) {
+void RoomService::SignOutOtherSessions(const std::string& user, int newest, std::int64_t nowMilliseconds) {
   constexpr std::int64_t kMaxPingGapMilliseconds = 1'500;
   const bool isSharedAccount = m_host.isBot(user);
   for (auto& [connection, session] : m_sessions) {
     if (session.user != user || connection == newest) continue;
-    if (isSharedAccount && (!session.room || now - session.lastMessageAt < kMaxPingGapMilliseconds)) continue;
+    if (isSharedAccount &&
+        (!session.room || nowMilliseconds - session.lastMessageAt < kMaxPingGapMilliseconds))
+      continue;
     if (session.room)
       SetPresence(*std::exchange(session.room, nullptr), *std::exchange(session.member, nullptr),
-                  Presence::Inactive, now);
+                  Presence::Inactive, nowMilliseconds);
     session.user.clear();
     SendTo(connection, ToClient::Replaced{});
   }
@@ -181,13 +189,14 @@ void RoomService::SignOutOtherSessions(const std::string& user, int newest, std:
 /// Returns false if the player is active in another room. If not, gives up the places that other rooms keep
 /// for the player, except in a running game with a human partner. Always returns true for bots, because they
 /// can be in several rooms.
-bool RoomService::TryLeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now) {
+bool RoomService::TryLeaveOtherRooms(const std::string& user, const Room* room,
+                                     std::int64_t nowMilliseconds) {
   if (m_host.isBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
     RoomSeat* member = other.get() == room ? nullptr : other->FindUser(user);
     if (!member) continue;
     if (member->IsActive()) return false;
-    SetPresence(*other, *member, Presence::Gone, now);
+    SetPresence(*other, *member, Presence::Gone, nowMilliseconds);
   }
   return true;
 }
@@ -223,16 +232,17 @@ void RoomService::UpdateDungeonLevel(Room& room, const RoomSeat& newcomer) {
 /// empty rooms, except those to which a partner may return. The other rooms of bots stay open, because bots
 /// may play in several rooms at the same time.
 RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer::EnterRoom& request,
-                                           std::int64_t now) {
+                                           std::int64_t nowMilliseconds) {
   std::erase_if(m_rooms, [&](auto& entry) {
     Room& room = *entry.second;
     if (entry.first == request.name) {
-      if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, now)) SaveResult(*result);
+      if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, nowMilliseconds))
+        SaveResult(*result);
       return true;
     }
     const bool isOver = room.creator == creator && room.HasNoActiveMembers() &&
                         !room.battle.CanPartnersReturn() && !m_host.isBot(creator);
-    if (isOver) CloseRoom(room, now);
+    if (isOver) CloseRoom(room, nowMilliseconds);
     return isOver;
   });
   Quota::Reservation memory = m_host.makeMemoryReservation(request.name);
@@ -252,12 +262,13 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   room.options.maxPlayers = kMaxPlayers;  // with fewer, the creator could keep out a player matched with them
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kMaxPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kMaxEmptyRoomTtl);
-  room.createdAt = now;
+  room.createdAt = nowMilliseconds;
   m_host.onRoomCreated(room.name);
   return &room;
 }
 
-bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& request,
+                         std::int64_t nowMilliseconds) {
   if (session.user.empty() || session.room || request.name.empty() ||
       HasDuplicateName(request.options.properties))
     return false;
@@ -276,7 +287,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   };
   if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !tryEnter())
     return fail(isRejoin ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
-  SignOutOtherSessions(session.user, connection, now);
+  SignOutOtherSessions(session.user, connection, nowMilliseconds);
   const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
@@ -284,41 +295,44 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   const bool isNew = found == m_rooms.end() || isAbandoned;
   if (isNew && !mayCreate) return fail(RoomFailure::Missing);
   if (!isNew && request.how == EnterMode::Create) return fail(RoomFailure::NameTaken);
-  if (!TryLeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), now))
+  if (!TryLeaveOtherRooms(session.user, isNew ? nullptr : found->second.get(), nowMilliseconds))
     return fail(RoomFailure::StillActive);
 
-  Room* const foundOrCreated = isNew ? CreateRoom(session.user, request, now) : found->second.get();
+  Room* const foundOrCreated =
+      isNew ? CreateRoom(session.user, request, nowMilliseconds) : found->second.get();
   if (!foundOrCreated) return fail(RoomFailure::Full);
   Room& room = *foundOrCreated;
   RoomSeat* member = room.FindUser(session.user);
   if (member && member->IsActive()) return fail(RoomFailure::StillActive);
   // Before the battle, a returning player can only enter as a new member
   if (member && !room.battle.HasBegun()) {
-    SetPresence(room, *member, Presence::Gone, now);
+    SetPresence(room, *member, Presence::Gone, nowMilliseconds);
     member = nullptr;
   }
   if (isRejoin) {
     if (!member) return fail(RoomFailure::UnknownRejoiner);
     if (room.HasNoActiveMembers())
-      if (auto pause = room.battle.ExcludeEmptyTime(room.emptySince, now))
+      if (auto pause = room.battle.ExcludeEmptyTime(room.emptySince, nowMilliseconds))
         room.properties.Set(StringCache::PauseKey, *std::move(pause));
     member->connection = connection;
     member->presence = Presence::Active;
-    room.battle.OnMemberReturned(*member, now);
+    room.battle.OnMemberReturned(*member, nowMilliseconds);
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
     RoomSeat* replaceable = room.AcceptsNewPlayers() ? room.FindReplaceableMember() : nullptr;
     if (replaceable && room.members.size() >= room.options.maxPlayers)
-      SetPresence(room, *replaceable, Presence::Gone, now);
+      SetPresence(room, *replaceable, Presence::Gone, nowMilliseconds);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
     if (!isNew && !room.AcceptsNewPlayers()) return fail(RoomFailure::Closed);
-    member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, now}).get();
+    member =
+        room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, nowMilliseconds})
+            .get();
     member->requestedLevel = RoomName::Parse(requestedName).dungeon.level;
     UpdateDungeonLevel(room, *member);
   }
   session.room = &room;
   session.member = member;
-  BeginPreparation(room, now);
+  BeginPreparation(room, nowMilliseconds);
   OnMemberEntered(room, *member, isNew);
   return true;
 }
@@ -353,7 +367,7 @@ void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
   Broadcast(room, ToClient::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
 }
 
-void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now) {
+void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t nowMilliseconds) {
   if (presence == Presence::Gone && room.battle.TryReserveSeat(member)) presence = Presence::Inactive;
   if (presence == member.presence) return;
   const bool wasMaster = room.master == member.actor;
@@ -362,25 +376,25 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
       m_host.onBattleDelayed(room.name, delaying->user);
     m_host.onLeftBeforeBattle(room.name, member.user);
   }
-  if (member.IsActive()) room.emptySince = now;
-  room.battle.OnMemberLeaving(member, presence == Presence::Gone, now);
+  if (member.IsActive()) room.emptySince = nowMilliseconds;
+  room.battle.OnMemberLeaving(member, presence == Presence::Gone, nowMilliseconds);
   member.presence = presence;
-  member.inactiveSince = now;
+  member.inactiveSince = nowMilliseconds;
   Broadcast(room, ToClient::PresenceChanged{member.actor, presence, member.user});
   if (wasMaster) ReplaceMaster(room);
   if (presence == Presence::Gone)
     std::erase_if(room.members, [&](auto& other) { return other.get() == &member; });
   room.preparation.OnMemberLeft();
-  EndFailedPreparation(room, now);
+  EndFailedPreparation(room, nowMilliseconds);
 }
 
 // ---- The way into the battle
 
 /// If two players are in the room now, their clients prepare the battle. Removes what the first one has
 /// already written about its steps, for example with an earlier guest.
-void RoomService::BeginPreparation(Room& room, std::int64_t now) {
+void RoomService::BeginPreparation(Room& room, std::int64_t nowMilliseconds) {
   if (!m_host.requiresPreparation ||
-      !room.preparation.TryBegin(now - m_host.getMillisecondsSinceMatch(room.name)))
+      !room.preparation.TryBegin(nowMilliseconds - m_host.getMillisecondsSinceMatch(room.name)))
     return;
   room.properties.Remove(StringCache::MasterSceneKey);
   for (const auto& member : room.members) {
@@ -392,19 +406,20 @@ void RoomService::BeginPreparation(Room& room, std::int64_t now) {
 
 /// Sends the players away if their battle can't begin. The owner of a friends' room stays and waits for the
 /// next guest, unless their game is already loading the battle.
-void RoomService::EndFailedPreparation(Room& room, std::int64_t now) {
-  if (!room.preparation.HasFailed(now)) return;
+void RoomService::EndFailedPreparation(Room& room, std::int64_t nowMilliseconds) {
+  if (!room.preparation.HasFailed(nowMilliseconds)) return;
   const bool keepsOwner = room.game.isWithFriend && !room.preparation.IsLoading();
   std::vector<int> connections;
   for (const auto& member : room.members)
     if (member->IsActive() && !(keepsOwner && member->user == room.creator))
       connections.push_back(member->connection);
   ToServer::LeaveRoom leave;
-  for (const int connection : connections) Handle(m_sessions.at(connection), connection, leave, now);
+  for (const int connection : connections)
+    Handle(m_sessions.at(connection), connection, leave, nowMilliseconds);
 }
 
-void RoomService::StartBattle(Room& room, std::int64_t now) {
-  room.battle.Begin(now);
+void RoomService::StartBattle(Room& room, std::int64_t nowMilliseconds) {
+  room.battle.Begin(nowMilliseconds);
   m_host.onBattleStarted(room.name, room.battle.GetUsers());
   room.battle.RecordTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
   room.properties.Set(StringCache::BattleStartedKey, true);
@@ -437,11 +452,12 @@ void RoomService::ReplaceMaster(Room& room) {
   Broadcast(room, ToClient::MasterChanged{next->actor});
 }
 
-bool RoomService::Handle(Session& session, int connection, ToServer::LeaveRoom&, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::LeaveRoom&,
+                         std::int64_t nowMilliseconds) {
   if (!session.room) return false;
   Room& room = *std::exchange(session.room, nullptr);
-  session.outsideRoomSince = now;
-  SetPresence(room, *std::exchange(session.member, nullptr), Presence::Gone, now);
+  session.outsideRoomSince = nowMilliseconds;
+  SetPresence(room, *std::exchange(session.member, nullptr), Presence::Gone, nowMilliseconds);
   SendTo(connection, ToClient::Left{});
   return true;
 }

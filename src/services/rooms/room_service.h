@@ -86,16 +86,17 @@ class RoomService {
   RoomService(RoomServiceHost host, Send send);
   ~RoomService();
 
-  void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t now);
+  void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t nowMilliseconds);
   /// Call it when a connection is lost. A player who was in a battle can return to it for a while.
-  void OnConnectionLost(int connection, std::int64_t now);
+  void OnConnectionLost(int connection, std::int64_t nowMilliseconds);
   /// Call it regularly. Once a second, it checks the battles and removes expired places and rooms.
-  void Step(std::int64_t now);
+  void Step(std::int64_t nowMilliseconds);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string FindReservedRoom(const std::string& user) const;
   /// Returns whether the owner of a friends' room waits in it, may come back, or is gone. `user` is the
   /// owner, `code` the room's code.
-  FriendsHostStatus GetHostStatus(const std::string& user, const std::string& code, std::int64_t now) const;
+  FriendsHostStatus GetHostStatus(const std::string& user, const std::string& code,
+                                  std::int64_t nowMilliseconds) const;
   /// Sends the message to the user if they are connected.
   void SendPushMessage(const std::string& user, const ToClient::PushMessage& message);
 
@@ -110,18 +111,20 @@ class RoomService {
     bool IsMaster() const;
   };
 
-  bool Handle(Session& session, int connection, ToServer::Hello& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Ping& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::EnterRoom& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::LeaveRoom& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::WriteProperties& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::RaiseEvent& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::SetOpen& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Instantiate& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Destroy& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::ObjectStates& request, std::int64_t now);
-  bool Handle(Session& session, int connection, ToServer::Call& request, std::int64_t now);
+  bool Handle(Session& session, int connection, ToServer::Hello& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::Ping& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::EnterRoom& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::LeaveRoom& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::WriteProperties& request,
+              std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::RaiseEvent& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::GiveMaster& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::SetOpen& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::Instantiate& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::Destroy& request, std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::ObjectStates& request,
+              std::int64_t nowMilliseconds);
+  bool Handle(Session& session, int connection, ToServer::Call& request, std::int64_t nowMilliseconds);
 
   ChatHost MakeChatHost() const;
   template <class Kind>
@@ -132,23 +135,24 @@ class RoomService {
   std::map<std::string, std::unique_ptr<Room>, std::less<>>::iterator FindRoom(const std::string& name);
   void UpdateDungeonLevel(Room& room, const RoomSeat& newcomer);
   /// Returns null if there isn't enough memory.
-  Room* CreateRoom(const std::string& creator, ToServer::EnterRoom& request, std::int64_t now);
-  void SignOutOtherSessions(const std::string& user, int newest, std::int64_t now);
-  bool TryLeaveOtherRooms(const std::string& user, const Room* room, std::int64_t now);
+  Room* CreateRoom(const std::string& creator, ToServer::EnterRoom& request, std::int64_t nowMilliseconds);
+  void SignOutOtherSessions(const std::string& user, int newest, std::int64_t nowMilliseconds);
+  bool TryLeaveOtherRooms(const std::string& user, const Room* room, std::int64_t nowMilliseconds);
   static void SetMaster(Room& room, int actor);
   void OnMemberEntered(Room& room, RoomSeat& member, bool isNew);
-  void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t now);
+  void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t nowMilliseconds);
   void ReplaceMaster(Room& room);
-  void BeginPreparation(Room& room, std::int64_t now);
-  void EndFailedPreparation(Room& room, std::int64_t now);
-  void StartBattle(Room& room, std::int64_t now);
-  void CloseRoom(Room& room, std::int64_t now);
+  void BeginPreparation(Room& room, std::int64_t nowMilliseconds);
+  void EndFailedPreparation(Room& room, std::int64_t nowMilliseconds);
+  void StartBattle(Room& room, std::int64_t nowMilliseconds);
+  void CloseRoom(Room& room, std::int64_t nowMilliseconds);
   /// Saves the result. Also corrects the values in `result`, and adds some from the accounts. If the result
   /// can't be saved now, leaves the values unchanged, and keeps the result in `m_unsavedResults` for another
   /// attempt.
   void SaveResult(RoomResult& result);
   void ApplyUpdate(Room& room, const RoomUpdate& update);
-  void HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported, std::int64_t now);
+  void HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported,
+                         std::int64_t nowMilliseconds);
   RoomTable RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
                                       ToServer::WriteProperties& request, const RoomTable& table);
   /// Logs the sender and the reason of the first dropped message in a minute; the others are only counted.

@@ -26,7 +26,8 @@ static bool HasNoMonsters(const std::vector<ToClient::Instantiated>& objects) {
 /// Adds an object to the room. If the object is refused, notifies the sender, who has already created it.
 /// Members other than the master may create objects too, because their dice throw things. But they can't once
 /// the room has a quarter of `kMaxObjects`. The rest is for the master's monsters.
-bool RoomService::Handle(Session& session, int connection, ToServer::Instantiate& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::Instantiate& request,
+                         std::int64_t nowMilliseconds) {
   if (!session.room) return false;
   Room& room = *session.room;
   const std::size_t maxObjects = session.IsMaster() ? kMaxObjects : kMaxObjects / 4;
@@ -36,7 +37,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Instantiate
     SendTo(connection, ToClient::Destroyed{request.number});
     return false;
   }
-  if (session.IsMaster()) room.battle.OnObjectsChanged(HasNoMonsters(room.objects), now);
+  if (session.IsMaster()) room.battle.OnObjectsChanged(HasNoMonsters(room.objects), nowMilliseconds);
   room.objects.push_back({session.member->actor, std::move(request), 0, {}});
   Broadcast(room, room.objects.back(), session.member);
   return true;
@@ -44,7 +45,8 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Instantiate
 
 /// Removes an object if the sender is the master. Otherwise sends the object back, because the sender has
 /// already removed it on its side.
-bool RoomService::Handle(Session& session, int connection, ToServer::Destroy& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int connection, ToServer::Destroy& request,
+                         std::int64_t nowMilliseconds) {
   if (!session.room) return false;
   const ToClient::Instantiated* object = session.room->FindObject(request.number);
   if (!object) return false;
@@ -54,13 +56,14 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Destroy& re
   }
   session.room->memoryReservation.Release(MemoryOf(object->object));
   session.room->objects.erase(session.room->objects.begin() + (object - session.room->objects.data()));
-  session.room->battle.OnObjectsChanged(HasNoMonsters(session.room->objects), now);
+  session.room->battle.OnObjectsChanged(HasNoMonsters(session.room->objects), nowMilliseconds);
   Broadcast(*session.room, ToClient::Destroyed{request.number}, session.member);
   return true;
 }
 
 /// Passes the new states of objects on, and keeps the last state of each for members who enter later.
-bool RoomService::Handle(Session& session, int, ToServer::ObjectStates& request, std::int64_t now) {
+bool RoomService::Handle(Session& session, int, ToServer::ObjectStates& request,
+                         std::int64_t nowMilliseconds) {
   if (!session.room) return false;
   if (!session.IsMaster()) return true;  // the sender may have been the master when sending this
   RoomReader all(request.states);
@@ -69,7 +72,7 @@ bool RoomService::Handle(Session& session, int, ToServer::ObjectStates& request,
     if (!all.Get(number) || !all.Get(state)) return false;
     ToClient::Instantiated* object = session.room->FindObject(number);
     if (!object) continue;  // its creation may have been refused
-    session.room->battle.OnObjectsChanged(false, now);
+    session.room->battle.OnObjectsChanged(false, nowMilliseconds);
     object->stateAt = request.sentAt;
     object->state.swap(state);
   }

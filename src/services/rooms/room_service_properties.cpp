@@ -52,7 +52,7 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
 }
 
 bool RoomService::Handle(Session& session, int connection, ToServer::WriteProperties& request,
-                         std::int64_t now) {
+                         std::int64_t nowMilliseconds) {
   if (!session.room) return false;
   Room& room = *session.room;
   RoomSeat* target = room.FindActor(request.target);
@@ -68,22 +68,22 @@ bool RoomService::Handle(Session& session, int connection, ToServer::WriteProper
                              request.change);
   if (!target) {
     if (const auto* pause = GetIf<RoomTable>(request.change.Find(StringCache::PauseKey))) {
-      request.change.Set(StringCache::PauseKey, room.battle.ValidatePause(*pause, now));
+      request.change.Set(StringCache::PauseKey, room.battle.ValidatePause(*pause, nowMilliseconds));
       room.battle.OnPauseReported();
     }
     if (const auto* result = GetIf<RoomTable>(request.change.Find(StringCache::ResultKey))) {
       const RoomTable reported = *result;
       request.change.Remove(StringCache::ResultKey);
-      HandleReportedEnd(room, *session.member, reported, now);
+      HandleReportedEnd(room, *session.member, reported, nowMilliseconds);
     }
   }
   if (request.change.entries.empty()) return true;
   table.Apply(request.change);
   if (!target && request.change.Find(StringCache::MasterSceneKey)) room.preparation.OnSceneOpened();
-  room.battle.OnPropertiesChanged(*session.member, target, request.change, now);
+  room.battle.OnPropertiesChanged(*session.member, target, request.change, nowMilliseconds);
   Broadcast(room,
             ToClient::PropertiesChanged{session.member->actor, request.target, std::move(request.change)});
-  if (room.preparation.TryComplete()) StartBattle(room, now);
+  if (room.preparation.TryComplete()) StartBattle(room, nowMilliseconds);
   return true;
 }
 
@@ -92,8 +92,8 @@ bool RoomService::Handle(Session& session, int connection, ToServer::WriteProper
 /// itself. `SaveResult` corrects some of its values, such as the trophies, so it is called before the result
 /// is sent to all members.
 void RoomService::HandleReportedEnd(Room& room, const RoomSeat& reporter, const RoomTable& reported,
-                                    std::int64_t now) {
-  std::optional<RoomResult> result = room.battle.TryEnd(reporter, reported, now);
+                                    std::int64_t nowMilliseconds) {
+  std::optional<RoomResult> result = room.battle.TryEnd(reporter, reported, nowMilliseconds);
   if (!result) {
     const RoomValue* current = room.properties.Find(StringCache::ResultKey);
     return SendTo(reporter.connection,

@@ -52,7 +52,9 @@ struct RoomState {
     return std::ranges::none_of(members, [](auto& member) { return member->IsActive(); });
   }
   /// The time that the members' clocks show, in milliseconds.
-  int ClockAt(std::int64_t now) const { return static_cast<int>(now - createdAt + kRoomClockStart); }
+  int ClockAt(std::int64_t nowMilliseconds) const {
+    return static_cast<int>(nowMilliseconds - createdAt + kRoomClockStart);
+  }
 };
 
 }  // namespace Viza
