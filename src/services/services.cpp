@@ -299,12 +299,12 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this, unixSeconds](auto& room) {
             return 1'000 * m_roomApi.GetSecondsSinceMatch(room, unixSeconds());
           },
-      .onBattleDelayed = [this, unixSeconds](
-                             auto& room,
-                             auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
       .onLeftBeforeBattle = [this, unixSeconds](
                                 auto& room,
                                 auto& user) { m_roomApi.OnLeftBeforeBattle(room, user, unixSeconds()); },
+      .onBattleDelayed = [this, unixSeconds](
+                             auto& room,
+                             auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
       .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
       .onRoomClosed =
           [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {

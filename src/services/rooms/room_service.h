@@ -42,12 +42,12 @@ struct RoomServiceHost {
   /// Returns how long ago the players of the room were matched, in milliseconds. 0 for friends, who meet in
   /// the room.
   std::function<std::int64_t(const std::string& room)> getMillisecondsSinceMatch = [](auto&) { return 0; };
-  /// Called when either player leaves the room before the battle, if `user` has delayed the start more than
-  /// the other player.
-  std::function<void(const std::string& room, const std::string& user)> onBattleDelayed = [](auto&, auto&) {};
   /// Called when a player leaves the room before the battle, or loses the connection.
   std::function<void(const std::string& room, const std::string& user)> onLeftBeforeBattle = [](auto&,
                                                                                                 auto&) {};
+  /// Called when either player leaves the room before the battle, if `user` has delayed the start more than
+  /// the other player.
+  std::function<void(const std::string& room, const std::string& user)> onBattleDelayed = [](auto&, auto&) {};
   std::function<void(const std::string& room)> onRoomCreated = [](auto&) {};
   struct ClosedRoom {
     std::string name;
