@@ -22,6 +22,21 @@ TEST_F(CheatingGuest, CannotPlaceADieWithAllPips) {
   EXPECT_EQ(DescribeBoard(battleA->Opponent), "- Fire4 - - - - - - - - - - - - - ");
 }
 
+/// The boss of an honest guest removes a die, while the guest merges it.
+TEST_F(CheatingGuest, MayMergeADieThatTheMasterRemoves) {
+  const auto place = [](Battle& battle, int pips) {
+    battle.Player.VizaField.PlaceNormalTower({0, 0}, VizaType::Fire, pips, VizaCreationType::Merge);
+  };
+  for (const int pips : {2, 4, 5}) {
+    In(b, [&] { place(*battleB, pips); });
+    RunFrames(3);
+  }
+  In(a, [&] { battleA->Opponent.VizaField.RemoveNormalTower({0, 0}, VizaCreationType::AfterGrimReaper); });
+  In(b, [&] { place(*battleB, 6); });
+  RunFrames(5);
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(battleB->Player));
+}
+
 TEST_F(CheatingGuest, CannotShootAtDiceWithoutANinja) {
   In(a, [&] {
     battleA->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);

@@ -41,12 +41,12 @@ std::optional<ReceivedViza> ReadViza(const RoomValues& values, std::string_view 
 
 /// Whether a die with so many pips can appear on this slot. The master of a duel checks this, because a
 /// modified game could place dice with seven pips anywhere. The limit is generous: several changes of a slot
-/// may arrive as one, and the master may have changed the die at the same time.
+/// may arrive as one, and the master may have changed or removed the die while its owner merged it.
 bool CanReachPips(int pips, const VizaField::Slot& slot, const Player& owner) {
   constexpr int kMaxGain = 3;  // a merge adds at most two pips, and an aid another one
   // These kinds can create dice with many pips.
   if (owner.HasViza(VizaType::Lucky) || owner.HasViza(VizaType::Summoner)) return true;
-  return pips <= kMaxGain + (slot.viza ? slot.viza->dotCount : 0);
+  return pips <= kMaxGain + slot.highestPips;
 }
 
 /// Returns the die's creation time and its buffs.
