@@ -447,43 +447,61 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
 
 /// Player 2 doesn't prepare the battle as they should. The room must refuse that, and let player 1 go on.
 TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
-  const auto write = [this](int target, RoomTable change) {
-    Send(2, ToServer::WriteProperties{target, false, std::move(change)});
+  const auto writeTo = [this](int actor, RoomTable change) {
+    Send(2, ToServer::WriteProperties{actor, false, std::move(change)});
   };
+  const auto write = [&](RoomTable change) { writeTo(actors.at(2), std::move(change)); };
   const struct {
     const char* what;
     int steps;  // how many steps of the handshake both have taken
     std::function<void()> cheat;
-  } cases[] = {{"skips steps", 1, [&] { write(2, MakeStep(2, 4)); }},
-               {"skips steps, with all their properties", 1,
-                [&] {
-                  RoomTable both = MakeStep(2, 3);
-                  both.Apply(MakeStep(2, 4));
-                  write(2, both);
-                }},
-               {"claims an unknown step", 1,
-                [&] {
-                  write(2, {{"initLevel", 99}});
-                }},
-               {"goes back", 2, [&] { write(2, MakeStep(2, 1)); }},
-               {"removes the published properties", 3,
-                [&] {
-                  write(2, {{"hp", {}}});
-                }},
-               {"changes the published deck", 3,
-                [&] {
-                  write(2, {{"hand0_VizaType", 7}});
-                }},
-               {"changes the other player's properties", 3,
-                [&] {
-                  write(1, {{"hp", 0}});
-                }},
-               {"is ready before the battle is open", 4, [&] { write(2, MakeStep(2, 5)); }},
-               {"opens the battle too early", 3,
-                [&] {
-                  write(0, {{"masterScene", "BattleScene"}});
-                }},
-               {"makes the other player the master", 3, [&] { Send(2, ToServer::GiveMaster{1}); }}};
+  } cases[] = {
+      {"skips steps", 1, [&] { write(MakeStep(2, 4)); }},
+      {"skips steps, with all their properties", 1,
+       [&] {
+         RoomTable both = MakeStep(2, 3);
+         both.Apply(MakeStep(2, 4));
+         write(both);
+       }},
+      {"doesn't wait for the other player", 2,
+       [&] {
+         write(MakeStep(2, 3));
+         receivedMessages.clear();
+         write(MakeStep(2, 4));
+       }},
+      {"claims an unknown step", 1,
+       [&] {
+         write({{"initLevel", 99}});
+       }},
+      {"hides wrong user ids behind an invalid property", 2,
+       [&] {
+         RoomTable profile = MakeStep(2, 3);
+         profile.Set("userIds", RoomTexts{"player 2", "somebody else"});
+         profile.Set("phase00", 1);
+         write(profile);
+       }},
+      {"goes back", 2,
+       [&] {
+         write({{"initLevel", HandshakeRule::MakeInitLevelText(HashOf(kRoom), 0)}});
+       }},
+      {"removes the published properties", 3,
+       [&] {
+         write({{"hp", {}}});
+       }},
+      {"changes the published deck", 3,
+       [&] {
+         write({{"hand0_VizaType", 7}});
+       }},
+      {"changes the other player's properties", 3,
+       [&] {
+         writeTo(actors.at(1), {{"hp", 0}});
+       }},
+      {"is ready before the battle is open", 4, [&] { write(MakeStep(2, 5)); }},
+      {"opens the battle too early", 3,
+       [&] {
+         writeTo(0, {{"masterScene", "BattleScene"}});
+       }},
+      {"makes the other player the master", 3, [&] { Send(2, ToServer::GiveMaster{actors.at(1)}); }}};
   for (const auto& [what, steps, cheat] : cases) {
     SCOPED_TRACE(what);
     SignInAndEnter(2, EnterMode::Create);
@@ -496,7 +514,7 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
     EXPECT_EQ(receivedMessages[2].size(), 1u) << "the client should get the valid values back";
     for (int step = steps + 1; step < 5; ++step)
       for (const int player : {1, 2}) TakeStep(player, step);
-    write(0, {{"masterScene", "BattleScene"}});
+    writeTo(0, {{"masterScene", "BattleScene"}});
     for (const int player : {1, 2}) TakeStep(player, 5);
     EXPECT_EQ(std::exchange(startedBattles, 0), 1);
     for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});

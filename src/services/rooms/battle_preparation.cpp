@@ -73,9 +73,10 @@ bool BattlePreparation::AcceptsChange(const RoomSeat& writer, const RoomSeat& ow
   changed.Apply(change);
   const int before = CountSteps(owner.properties), after = CountSteps(changed);
   if (after == before) return true;
+  if (after != before + 1 || !IsTurnOf(owner)) return false;
+  if (after == Ready) return IsLoading();
   const RoomTexts users{owner.user, OtherOf(owner).user};
-  return after == before + 1 && IsTurnOf(owner) &&
-         (after != Published || changed.Get<RoomTexts>(StringCache::UserIds) == users);
+  return after != Published || changed.Get<RoomTexts>(StringCache::UserIds) == users;
 }
 
 bool BattlePreparation::HasPublished(const RoomSeat& member) const {

@@ -29,25 +29,33 @@ static const T* GetIf(const RoomValue* value) {
 RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
                                                  ToServer::WriteProperties& request, const RoomTable& table) {
   const RoomSeat* owner = room.FindActor(request.target);  // null for properties of the room
-  const bool isAccepted =
-      owner ? room.preparation.AcceptsChange(writer, *owner, request.change)
-            : !request.change.Find(StringCache::MasterSceneKey) || room.preparation.CanOpenScene();
   const bool hasBattleRules = room.battle.HasBegun() || (owner && room.preparation.HasPublished(*owner));
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = request.target == writer.actor,
                       .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change),
                       .isInDungeon = room.game.mode == GameMode::Dungeon};
-  RoomTable current;
-  std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
-    const RoomValue* value = table.Find(entry.key);
-    role.changesBattleValue = hasBattleRules && value;
-    if (isAccepted && (owner ? CanWriteMemberProperty(entry, role) : CanWriteRoomProperty(entry, role)))
-      return false;
-    if (current.entries.empty())
-      RecordDroppedMessage(writer.user, "the sender may not write the property " + WriteJson(entry.key));
-    current.entries.push_back({entry.key, value ? *value : RoomValue()});
-    return true;
+  std::vector<RoomEntry>& entries = request.change.entries;
+  const auto rejected = std::ranges::stable_partition(entries, [&](const RoomEntry& entry) {
+    role.changesBattleValue = hasBattleRules && table.Find(entry.key);
+    return owner ? CanWriteMemberProperty(entry, role) : CanWriteRoomProperty(entry, role);
   });
+  RoomTable current;
+  const auto reject = [&](auto begin) {
+    for (auto entry = begin; entry != entries.end(); ++entry) {
+      const RoomValue* value = table.Find(entry->key);
+      current.entries.push_back({entry->key, value ? *value : RoomValue()});
+    }
+    entries.erase(begin, entries.end());
+  };
+  reject(rejected.begin());
+  // Checked without the properties above, because they could hide a step of the preparation.
+  const bool isAccepted =
+      owner ? room.preparation.AcceptsChange(writer, *owner, request.change)
+            : !request.change.Find(StringCache::MasterSceneKey) || room.preparation.CanOpenScene();
+  if (!isAccepted) reject(entries.begin());
+  if (!current.entries.empty())
+    RecordDroppedMessage(writer.user,
+                         "the sender may not write the property " + WriteJson(current.entries.front().key));
   return current;
 }
 
