@@ -45,7 +45,8 @@ void Matchmaker::RemoveAbsentPlayers(std::int64_t steadySeconds) {
   for (Room& room : m_rooms) {
     if (room.HasNoGuest() || room.guest.hasEntered || steadySeconds - room.matchedAt < kEnterTimeoutSeconds)
       continue;
-    if (!IsBot(room.guest.id)) RecordMissedMatch(room.guest, steadySeconds);
+    // Before the master has created the room, the guest can't enter.
+    if (room.master.hasEntered && !IsBot(room.guest.id)) RecordMissedMatch(room.guest, steadySeconds);
     RemoveGuest(room, room.matchedAt + kEnterTimeoutSeconds);
   }
   std::erase_if(m_rooms, [=](const Room& room) {
@@ -133,9 +134,13 @@ MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t
   RemoveAbsentPlayers(steadySeconds);
   if (Room* last = FindRoomOf(request.user)) {
     const bool isMaster = last->master == request.user;
-    if (!(isMaster ? last->master : last->guest).hasEntered && IsSameKindOfGame(last->game, request.game))
+    const bool hasEntered = (isMaster ? last->master : last->guest).hasEntered;
+    if (!hasEntered && IsSameKindOfGame(last->game, request.game))
       return {last->name, isMaster, last->createdAt};
+    const std::string name = last->name;
     Leave(*last, request.user, steadySeconds);
+    // A guest who has entered the room may still be there, so nobody else can be sent to it.
+    if (Room* left = hasEntered ? FindRoom(name) : nullptr) Remove(*left);
   }
   Search& search = m_searches.try_emplace(request.user, Search{steadySeconds}).first->second;
   search.lastSeenAt = steadySeconds;
@@ -199,14 +204,15 @@ std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t steadySeconds, std::
 
 // ---- What happens in the rooms
 
-bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName) {
+bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName, bool mayCreate) {
   Room* room = FindRoom(roomName);
-  if (!room || (room->master != user && room->guest != user)) return false;
+  if (!room || (mayCreate ? room->master : room->guest) != user) return false;
   (room->master == user ? room->master : room->guest).hasEntered = true;
   return true;
 }
 
 void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {
+  if (IsBot(user)) return OnLeft(user, roomName, steadySeconds);
   Room* room = FindRoomOf(user);
   if (room && !roomName.empty() && room->name != roomName)
     return;  // the request belongs to an earlier search
@@ -230,7 +236,8 @@ void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roo
                                  std::int64_t steadySeconds) {
   constexpr int kMissedMatchesPerDelay = 3;
   const Room* room = FindRoom(roomName);
-  if (!room || room->hasBegun || IsBot(room->guest.id)) return;
+  if (!room || (room->master != user && room->guest != user) || room->hasBegun || IsBot(room->guest.id))
+    return;
   RecordMissedMatch(room->master == user ? room->master : room->guest, steadySeconds, kMissedMatchesPerDelay);
   Remove(*room);  // the other player isn't responsible, and will ask for another room
 }

@@ -281,14 +281,14 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   const auto found = FindRoom(requestedName);
   if (found != m_rooms.end()) request.name = found->first;
   const bool isRejoin = request.how == EnterMode::Rejoin;
+  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   const auto tryEnter = [&] {
     return isRejoin ? found != m_rooms.end() && found->second->FindUser(session.user)
-                    : m_host.tryEnter(session.user, request.name);
+                    : m_host.tryEnter(session.user, request.name, mayCreate);
   };
   if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !tryEnter())
     return fail(isRejoin ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   SignOutOtherSessions(session.user, connection, nowMilliseconds);
-  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
   const bool isAbandoned = mayCreate && found != m_rooms.end() && found->second->CanBeReplaced();
