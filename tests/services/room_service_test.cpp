@@ -91,9 +91,10 @@ class RoomServiceTest : public testing::Test {
   std::int64_t now = 1'000;
   int startedBattles = 0;
   std::multimap<std::string, std::int64_t> playedMilliseconds;
-  std::string outcome;  // how the last battle ended, such as "player 1 > player 2"
-  int duration = 0;     // duration of the last battle, in seconds
-  RoomTable values;     // values in the result of the last battle
+  std::string outcome;         // how the last battle ended, such as "player 1 > player 2"
+  int duration = 0;            // duration of the last battle, in seconds
+  RoomTable values;            // values in the result of the last battle
+  std::int64_t matchedAt = 0;  // when player 2 was sent to the room; 0: at the time of entering
   std::vector<std::string> delayingUsers;
   bool isDiskFull = false;
   std::string unsavedRoom;  // name of a room whose result can't be saved
@@ -101,29 +102,30 @@ class RoomServiceTest : public testing::Test {
   std::map<int, std::vector<ToClient::Any>> receivedMessages;
   std::map<int, std::string> users, rooms;
   std::map<int, int> actors;
-  RoomService service{{.isValidUser = [](auto&, auto&) { return true; },
-                       .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
-                       .saveResult =
-                           [this](const RoomResult& result) {
-                             if (isDiskFull || result.room == unsavedRoom) return false;
-                             for (const RoomPlayer& player : {result.winner, result.loser})
-                               playedMilliseconds.emplace(player.user, player.playedMilliseconds);
-                             outcome = result.winner.user +
-                                       (result.values.Get<bool>("isDraw") ? " = " : " > ") +
-                                       result.loser.user;
-                             if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
-                             if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
-                             duration = result.values.Get<int>("duration");
-                             values = result.values;
-                             return true;
-                           },
-                       .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
-                      [this](int connection, const Bytes& message, Delivery) {
-                        ToClient::Any& received = receivedMessages[connection].emplace_back();
-                        ReadRoomMessage(message, received);
-                        if (const auto* entered = std::get_if<ToClient::Entered>(&received))
-                          actors[connection] = entered->actor;
-                      }};
+  RoomService service{
+      {.isValidUser = [](auto&, auto&) { return true; },
+       .getMillisecondsSinceMatch = [this](auto&) { return matchedAt == 0 ? 0 : now - matchedAt; },
+       .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
+       .saveResult =
+           [this](const RoomResult& result) {
+             if (isDiskFull || result.room == unsavedRoom) return false;
+             for (const RoomPlayer& player : {result.winner, result.loser})
+               playedMilliseconds.emplace(player.user, player.playedMilliseconds);
+             outcome =
+                 result.winner.user + (result.values.Get<bool>("isDraw") ? " = " : " > ") + result.loser.user;
+             if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
+             if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
+             duration = result.values.Get<int>("duration");
+             values = result.values;
+             return true;
+           },
+       .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
+      [this](int connection, const Bytes& message, Delivery) {
+        ToClient::Any& received = receivedMessages[connection].emplace_back();
+        ReadRoomMessage(message, received);
+        if (const auto* entered = std::get_if<ToClient::Entered>(&received))
+          actors[connection] = entered->actor;
+      }};
 };
 
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
@@ -530,14 +532,19 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     bool isOneAhead, opensBattle;
     int seconds;
     const char* expected;
+    int secondsUntilEntry = 0;  // of player 2
   } cases[] = {{"player 2 needs a moment", 1, true, false, 5, ""},
                {"player 2 stops after the first step", 1, true, false, 10, "player 2"},
                {"player 2 stops after the third step", 3, true, false, 10, "player 2"},
                {"player 1, the master, doesn't open the battle", 4, false, false, 10, "player 1"},
-               {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"}};
-  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected] : cases) {
+               {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"},
+               {"player 2 comes late, and stops too", 1, true, false, 5, "player 2", 5}};
+  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected, secondsUntilEntry] : cases) {
     SCOPED_TRACE(what);
-    EnterBothPlayers();
+    SignInAndEnter(1, EnterMode::Create);
+    matchedAt = now;
+    Wait(secondsUntilEntry * 1'000);
+    SignInAndEnter(2, EnterMode::Join);
     for (int step = 1; step <= steps; ++step)
       for (const int player : {1, 2}) TakeStep(player, step);
     if (opensBattle) Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});

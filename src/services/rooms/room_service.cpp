@@ -394,7 +394,8 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
 /// already written about its steps, for example with an earlier guest.
 void RoomService::BeginPreparation(Room& room, std::int64_t nowMilliseconds) {
   if (!m_host.requiresPreparation ||
-      !room.preparation.TryBegin(nowMilliseconds - m_host.getMillisecondsSinceMatch(room.name)))
+      !room.preparation.TryBegin(nowMilliseconds - m_host.getMillisecondsSinceMatch(room.name),
+                                 nowMilliseconds))
     return;
   room.properties.Remove(StringCache::MasterSceneKey);
   for (const auto& member : room.members) {
