@@ -11,6 +11,7 @@
 #include "rules/battles/handshake.h"
 #include "rules/battles/property_info.h"
 #include "rules/constants/bots.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 namespace {
@@ -445,6 +446,27 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
                 ClearMessagesAndCheckFor<ToClient::Entered>(2));
     EXPECT_EQ(std::exchange(playedMilliseconds, {}).size(), 2u) << "the game should count for both";
   }
+}
+
+/// With an invalid deck, the other player's game couldn't open the battle.
+TEST_F(RoomServiceTest, RefusesMirrorRoomsWithoutAValidDeck) {
+  MirrorModeDeckInfo deck{.kingTower = {{.KingType = KingTowerType{1}}}};
+  for (int type = 1; type <= 5; ++type) deck.handDices.emplace_back().VizaType = VizaType{type};
+  MirrorModeDeckInfo withUnknownTower = deck, withoutKing = deck, withDuplicate = deck;
+  withUnknownTower.handDices[2].VizaType = VizaType{9'999};
+  withoutKing.kingTower.KingType = {};
+  withDuplicate.handDices[2].VizaType = VizaType{1};
+  Send(1, ToServer::Hello{"player 1", "token"});
+  const auto tryCreate = [&](RoomTable properties) {
+    ToServer::EnterRoom request{EnterMode::Create, "kr-1-GM-7", {}};
+    request.options.properties = std::move(properties);
+    Send(1, request);
+    return ClearMessagesAndCheckFor<ToClient::Entered>(1);
+  };
+  EXPECT_FALSE(tryCreate({}));
+  for (const auto& invalid : {withUnknownTower, withoutKing, withDuplicate})
+    EXPECT_FALSE(tryCreate({{"gmi", WriteJson(invalid)}})) << WriteJson(invalid);
+  EXPECT_TRUE(tryCreate({{"gmi", WriteJson(deck)}}));
 }
 
 /// Player 2 doesn't prepare the battle as they should. The room must refuse that, and let player 1 go on.

@@ -272,16 +272,20 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   if (session.user.empty() || session.room || request.name.empty() ||
       HasDuplicateName(request.options.properties))
     return false;
+  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   const auto fail = [&](RoomFailure failure) {
     SendTo(connection, ToClient::NotEntered{request.how == EnterMode::Create, failure});
     return true;
   };
+  // Without a valid deck the other player couldn't begin the battle.
+  if (m_host.requiresPreparation && mayCreate && RoomName::Parse(request.name).mode == GameMode::Mirror &&
+      !HasValidMirrorDeck(request.options.properties))
+    return fail(RoomFailure::Excluded);
   // Check the right to enter first, so that strangers can't find out whether a room exists.
   const std::string requestedName = request.name;
   const auto found = FindRoom(requestedName);
   if (found != m_rooms.end()) request.name = found->first;
   const bool isRejoin = request.how == EnterMode::Rejoin;
-  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   const auto tryEnter = [&] {
     return isRejoin ? found != m_rooms.end() && found->second->FindUser(session.user)
                     : m_host.tryEnter(session.user, request.name, mayCreate);
