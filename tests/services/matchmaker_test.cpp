@@ -323,6 +323,26 @@ TEST_F(MatchmakerTest, AGuestWaitsForTheMasterToCreateTheRoom) {
   AssignRoom("a");
   EXPECT_EQ(CountMissedMatches("a"), 0);
   EXPECT_EQ(CountMissedMatches("vandal"), 1);
+
+  matchmaker.Cancel("a", "", now);
+  AssignRoom("another vandal");
+  ASSERT_FALSE(AssignRoom("b").isMaster);
+  now += 9;
+  matchmaker.RemoveAbsentPlayers(now);
+  EXPECT_EQ(CountMissedMatches("b"), 0);
+}
+
+/// A player stalls, and cancels the search before leaving. The opponent, who then leaves too, must not be
+/// blamed.
+TEST_F(MatchmakerTest, OnlyBlamesThePlayerWhoDelaysTheBattle) {
+  const std::string room = AssignRoom("a").room;
+  ASSERT_EQ(AssignRoom("vandal").room, room);
+  for (const char* user : {"a", "vandal"}) TryEnter(user, room);
+  matchmaker.Cancel("vandal", room, now);
+  matchmaker.OnBattleDelayed("vandal", room, now);
+  matchmaker.OnLeft("a", room, now);
+  EXPECT_EQ(CountMissedMatches("vandal"), 3);
+  EXPECT_EQ(CountMissedMatches("a"), 0);
 }
 
 }  // namespace

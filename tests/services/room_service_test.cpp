@@ -516,7 +516,7 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
        [&] {
          write({{"hand0_VizaType", 7}});
        }},
-      {"changes the other player's properties", 3,
+      {"changes the other player's properties", 4,
        [&] {
          writeTo(actors.at(1), {{"hp", 0}});
        }},
@@ -554,17 +554,21 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     bool isOneAhead, opensBattle;
     int seconds;
     const char* expected;
-    int secondsUntilEntry = 0;  // of player 2
+    int secondsUntilEntry = 0;     // how long player 2 takes to enter the room
+    int secondsUntilCreation = 0;  // how long player 1 takes to create it
   } cases[] = {{"player 2 needs a moment", 1, true, false, 5, ""},
                {"player 2 stops after the first step", 1, true, false, 10, "player 2"},
                {"player 2 stops after the third step", 3, true, false, 10, "player 2"},
                {"player 1, the master, doesn't open the battle", 4, false, false, 10, "player 1"},
                {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"},
-               {"player 2 comes late, and stops too", 1, true, false, 5, "player 2", 5}};
-  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected, secondsUntilEntry] : cases) {
+               {"player 2 comes late, and stops too", 1, true, false, 5, "player 2", 5},
+               {"player 1 creates the room late", 1, true, false, 5, "", 0, 5}};
+  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected, secondsUntilEntry,
+                    secondsUntilCreation] : cases) {
     SCOPED_TRACE(what);
-    SignInAndEnter(1, EnterMode::Create);
     matchedAt = now;
+    Wait(secondsUntilCreation * 1'000);
+    SignInAndEnter(1, EnterMode::Create);
     Wait(secondsUntilEntry * 1'000);
     SignInAndEnter(2, EnterMode::Join);
     for (int step = 1; step <= steps; ++step)
@@ -577,15 +581,17 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   }
 }
 
-/// Whatever the players send, the time for preparing the battle ends. The owner of a friends' room then waits
-/// for the next guest.
+/// Whatever the players send, the time for preparing the battle ends 15 seconds after they were matched. The
+/// owner of a friends' room then waits for the next guest.
 TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
   for (const bool isWithFriend : {false, true}) {
     SCOPED_TRACE(isWithFriend);
     const char* room = isWithFriend ? "kr-1-GBWF-k7wq" : kRoom;
     SignInAndEnter(1, EnterMode::Create, room);
+    matchedAt = now;
+    Wait(4'000);
     SignInAndEnter(2, EnterMode::Join, room);
-    for (int second = 0; second < 13; ++second) {
+    for (int second = 4; second < 13; ++second) {
       Wait(1'000);
       for (int step = 1; step < 4; ++step) TakeStep(2, step);
       Send(2, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
@@ -598,6 +604,15 @@ TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
   SignInAndEnter(3, EnterMode::Join, "kr-1-GBWF-k7wq");
   StartBattle(1, 3);
   EXPECT_EQ(startedBattles, 1);
+}
+
+/// A bot has its own time limit, so a player with a slow machine has longer than against another player.
+TEST_F(RoomServiceTest, WaitsLongerForPlayersWithABot) {
+  SignInAndEnter(1, EnterMode::Create);
+  Send(2, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
+  Send(2, ToServer::EnterRoom{EnterMode::Join, kRoom, {}});
+  Wait(19'000);
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(1));
 }
 
 /// A player reports the end of the battle, but not who has won. The room must determine this from earlier

@@ -236,8 +236,7 @@ void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roo
                                  std::int64_t steadySeconds) {
   constexpr int kMissedMatchesPerDelay = 3;
   const Room* room = FindRoom(roomName);
-  if (!room || (room->master != user && room->guest != user) || room->hasBegun || IsBot(room->guest.id))
-    return;
+  if (!room || room->hasBegun || IsBot(room->guest.id)) return;
   RecordMissedMatch(room->master == user ? room->master : room->guest, steadySeconds, kMissedMatchesPerDelay);
   Remove(*room);  // the other player isn't responsible, and will ask for another room
 }
