@@ -7,6 +7,7 @@
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/string_utils.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/property_info.h"
@@ -61,7 +62,8 @@ class RoomServiceTest : public testing::Test {
   /// The players take the steps of the handshake, and the first one, the master, opens the battle.
   void StartLoading(int master = 1, int guest = 2) {
     for (int step = 1; step < 5; ++step) TakeStep(master, step, guest), TakeStep(guest, step, master);
-    Send(master, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+    const std::string scene(GameModeHelper::GetBattleScene(RoomName::Parse(rooms.at(master)).mode));
+    Send(master, ToServer::WriteProperties{0, false, {{"masterScene", scene}}});
   }
   void StartBattle(int master = 1, int guest = 2) {
     StartLoading(master, guest);
@@ -523,6 +525,20 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
       {"is ready before the battle is open", 4, [&] { write(MakeStep(2, 5)); }},
       {"opens the battle too early", 3,
        [&] {
+         writeTo(0, {{"masterScene", "BattleScene"}});
+       }},
+      {"opens the battle of another mode", 4,
+       [&] {
+         writeTo(0, {{"masterScene", "CoopScene"}});
+       }},
+      {"pretends to open the battle", 4,
+       [&] {
+         writeTo(0, {{"masterScene", {}}});
+       }},
+      {"opens the battle again", 4,
+       [&] {
+         writeTo(0, {{"masterScene", "BattleScene"}});
+         receivedMessages.clear();
          writeTo(0, {{"masterScene", "BattleScene"}});
        }},
       {"makes the other player the master", 3, [&] { Send(2, ToServer::GiveMaster{actors.at(1)}); }}};
