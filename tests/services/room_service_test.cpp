@@ -98,7 +98,7 @@ class RoomServiceTest : public testing::Test {
   int duration = 0;            // duration of the last battle, in seconds
   RoomTable values;            // values in the result of the last battle
   std::int64_t matchedAt = 0;  // when player 2 was sent to the room; 0: at the time of entering
-  std::vector<std::string> delayingUsers;
+  std::vector<std::string> delayingUsers, leavingUsers;
   bool isDiskFull = false;
   std::string unsavedRoom;  // name of a room whose result can't be saved
   // Of each connection: all messages received, and the user's id, the room and the number there
@@ -108,6 +108,7 @@ class RoomServiceTest : public testing::Test {
   RoomService service{
       {.isValidUser = [](auto&, auto&) { return true; },
        .getMillisecondsSinceMatch = [this](auto&) { return matchedAt == 0 ? 0 : now - matchedAt; },
+       .onLeftBeforeBattle = [this](auto&, auto& user) { leavingUsers.push_back(user); },
        .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
        .saveResult =
            [this](const RoomResult& result) {
@@ -264,6 +265,7 @@ TEST_F(RoomServiceTest, KeepsTheOwnersPlaceInAFriendsRoom) {
 TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
   EnterBothPlayers();
   service.OnConnectionLost(2, now);
+  EXPECT_EQ(leavingUsers, std::vector<std::string>{"player 2"});
   SignInAndEnter(3, EnterMode::Join);
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(3));
   StartBattle(1, 3);
@@ -450,6 +452,22 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   }
 }
 
+/// A master tries to prepare the room so that the guest can't enter it, or so that the guest's game opens the
+/// battle at once.
+TEST_F(RoomServiceTest, AMasterAloneCannotSpoilTheRoomForTheGuest) {
+  users[1] = "player 1";
+  Send(1, ToServer::Hello{"player 1", "token"});
+  ToServer::EnterRoom request{EnterMode::Create, kRoom, {}};
+  request.options.maxPlayers = 1;
+  Send(1, request);
+  Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+  SignInAndEnter(2, EnterMode::Join);
+  ASSERT_TRUE(actors.contains(2)) << "the guest should get in";
+  for (const ToClient::Any& message : receivedMessages[2])
+    if (const auto* entered = std::get_if<ToClient::Entered>(&message))
+      EXPECT_FALSE(entered->properties.Find("masterScene"));
+}
+
 /// With an invalid deck, the other player's game couldn't open the battle.
 TEST_F(RoomServiceTest, RefusesMirrorRoomsWithoutAValidDeck) {
   MirrorModeDeckInfo deck{.kingTower = {{.KingType = KingTowerType{1}}}};
@@ -577,6 +595,7 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
                {"player 2 stops after the third step", 3, true, false, 10, "player 2"},
                {"player 1, the master, doesn't open the battle", 4, false, false, 10, "player 1"},
                {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"},
+               {"both load the battle slowly", 4, false, true, 10, ""},
                {"player 2 comes late, and stops too", 1, true, false, 5, "player 2", 5},
                {"player 1 creates the room late", 1, true, false, 5, "", 0, 5}};
   for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected, secondsUntilEntry,
@@ -617,6 +636,12 @@ TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
     EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Left>(2));
     EXPECT_EQ(ClearMessagesAndCheckFor<ToClient::Left>(1), !isWithFriend);
   }
+  SignInAndEnter(3, EnterMode::Join, "kr-1-GBWF-k7wq");
+  StartLoading(1, 3);
+  Wait(16'000);
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Left>(1)) << "the owner's game has already left the lobby";
+
+  SignInAndEnter(1, EnterMode::JoinOrCreate, "kr-1-GBWF-k7wq");
   SignInAndEnter(3, EnterMode::Join, "kr-1-GBWF-k7wq");
   StartBattle(1, 3);
   EXPECT_EQ(startedBattles, 1);
