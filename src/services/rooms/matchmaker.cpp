@@ -134,13 +134,12 @@ MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t
   RemoveAbsentPlayers(steadySeconds);
   if (Room* last = FindRoomOf(request.user)) {
     const bool isMaster = last->master == request.user;
-    const bool hasEntered = (isMaster ? last->master : last->guest).hasEntered;
-    if (!hasEntered && IsSameKindOfGame(last->game, request.game))
+    if (!(isMaster ? last->master : last->guest).hasEntered && IsSameKindOfGame(last->game, request.game))
       return {last->name, isMaster, last->createdAt};
-    const std::string name = last->name;
+    // The player may still be in the room, so don't send anyone else there.
+    const std::string fullRoom = last->master.hasEntered && last->guest.hasEntered ? last->name : "";
     Leave(*last, request.user, steadySeconds);
-    // A guest who has entered the room may still be there, so nobody else can be sent to it.
-    if (Room* left = hasEntered ? FindRoom(name) : nullptr) Remove(*left);
+    if (const Room* room = FindRoom(fullRoom)) Remove(*room);
   }
   Search& search = m_searches.try_emplace(request.user, Search{steadySeconds}).first->second;
   search.lastSeenAt = steadySeconds;
