@@ -287,8 +287,8 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
             return origin.address.empty() || m_usageLimits.roomEntries.TryUse(origin, unixSeconds());
           },
       .tryEnter =
-          [this, unixSeconds](const std::string& user, const std::string& room) {
-            return m_canEnterAnyRoom || m_roomApi.TryEnter(user, room, unixSeconds());
+          [this, unixSeconds](const std::string& user, const std::string& room, bool mayCreate) {
+            return m_canEnterAnyRoom || m_roomApi.TryEnter(user, room, mayCreate, unixSeconds());
           },
       .makeMemoryReservation =
           [this](const std::string& room) {

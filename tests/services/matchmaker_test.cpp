@@ -17,13 +17,23 @@ class MatchmakerTest : public testing::Test {
         {.user = user, .game = {.version = "1"}, .trophy = trophy, .regions = {"kr"}, .address = address},
         now);
   }
+  bool TryEnter(const std::string& user, const std::string& room) {
+    return matchmaker.TryEnter(user, room, true) || matchmaker.TryEnter(user, room, false);
+  }
+  /// Uses up the player's budget.
+  int CountMissedMatches(const std::string& user) {
+    constexpr int kMaxMissedMatches = 10;
+    int left = 0;
+    while (usageLimits.missedMatches.TryUse({"", user}, now)) ++left;
+    return kMaxMissedMatches - left;
+  }
   std::size_t AssignAndCountBots() { return matchmaker.AssignBots(now, 6).size(); }
   /// Begins so many battles that the matchmaker first looks for opponents with similar trophies.
   void AddManyBattles() {
     for (int i = 0; i < 60; ++i) {
       const std::string number = std::to_string(i), room = AssignRoom("first " + number).room;
       ASSERT_EQ(AssignRoom("second " + number).room, room);
-      matchmaker.TryEnter("second " + number, room);
+      TryEnter("second " + number, room);
       matchmaker.OnBattleStarted(room);
     }
   }
@@ -89,7 +99,7 @@ TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
   EXPECT_TRUE(AssignRoom("c").isMaster) << "b may still come";
   now += 6;
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
-  EXPECT_FALSE(matchmaker.TryEnter("b", room));
+  EXPECT_FALSE(TryEnter("b", room));
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("c", now).room, room) << "c should be sent to a's room";
   now += 12;
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
@@ -99,7 +109,7 @@ TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
 /// Players who look for an opponent but never enter the room must not delay the bot for a waiting player.
 TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
   const std::string room = AssignRoom("a").room;
-  matchmaker.TryEnter("a", room);
+  TryEnter("a", room);
   std::size_t bots = 0;
   for (int second = 0; bots == 0 && second < 60; ++second, ++now) {
     for (int i = 0; i < 20; ++i) AssignRoom("vandal " + std::to_string(second));
@@ -116,9 +126,9 @@ TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   int matches = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
     const std::string room = AssignRoom("a").room;
-    matchmaker.TryEnter("a", room);
+    TryEnter("a", room);
     if (AssignRoom("vandal").room != room) continue;
-    matchmaker.TryEnter("vandal", room);
+    TryEnter("vandal", room);
     ++matches;
     now += 15;
     matchmaker.OnBattleDelayed("vandal", room, now);
@@ -136,9 +146,9 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   int matches = 0;
   for (int second = 0; bots == 0 && second < 60; second += 2, now += 2) {
     const std::string room = AssignRoom("vandal").room;
-    matchmaker.TryEnter("vandal", room);
+    TryEnter("vandal", room);
     const bool isMatched = AssignRoom("a").room == room;
-    matchmaker.TryEnter("a", room);
+    TryEnter("a", room);
     matches += isMatched;
     if (isMatched) matchmaker.OnLeft("vandal", room, now);
     for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room != room;
@@ -151,7 +161,7 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
 TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
   const std::string room = AssignRoom("a").room;
   AssignRoom("b");
-  for (const char* user : {"a", "b"}) matchmaker.TryEnter(user, room);
+  for (const char* user : {"a", "b"}) TryEnter(user, room);
   matchmaker.OnBattleStarted(room);
   now += 40;
   AssignRoom("a");
@@ -164,6 +174,7 @@ TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
 TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   const auto missMatch = [&](int i) {
     const std::string room = AssignRoom("waiting").room;
+    TryEnter("waiting", room);
     const bool isMatched = AssignRoom("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
     now += 12;
     matchmaker.UpdateWaitingPlayer("waiting", now);
@@ -221,13 +232,13 @@ TEST_F(MatchmakerTest, BotsEnterNamedRooms) {
     game.dungeon.level = static_cast<int>(i);  // so that the players don't meet each other
     rooms.push_back(
         matchmaker.AssignRoom({.user = std::to_string(i), .game = game, .regions = {"kr"}}, now).room);
-    matchmaker.TryEnter(std::to_string(i), rooms.back());
+    TryEnter(std::to_string(i), rooms.back());
   }
   now += 6;
   ASSERT_EQ(AssignAndCountBots(), count);
   EXPECT_EQ(AssignRoom(bot).room, "");
-  EXPECT_TRUE(matchmaker.TryEnter(bot, rooms.front()) && matchmaker.TryEnter(bot, rooms.back()));
-  EXPECT_FALSE(matchmaker.TryEnter(bot, rooms[1]));
+  EXPECT_TRUE(TryEnter(bot, rooms.front()) && TryEnter(bot, rooms.back()));
+  EXPECT_FALSE(TryEnter(bot, rooms[1]));
   matchmaker.OnLeft(bot, rooms.back(), now);
   EXPECT_EQ(AssignAndCountBots(), 1u) << "only the last room needs another bot";
 }
@@ -236,7 +247,7 @@ TEST_F(MatchmakerTest, MatchesAnAbandonedPlayerByTheirTrophies) {
   AddManyBattles();
   const std::string room = AssignRoom("a", 0).room;
   ASSERT_EQ(AssignRoom("b", 150).room, room);
-  matchmaker.TryEnter("a", room);
+  TryEnter("a", room);
   matchmaker.OnLeft("b", room, now);
   EXPECT_TRUE(AssignRoom("expert", 3'000).isMaster);
   EXPECT_EQ(AssignRoom("c", 150).room, room);
@@ -250,7 +261,7 @@ TEST_F(MatchmakerTest, OneFailedMatchLeadsToABot) {
   std::string room = AssignRoom("stranger 1").room;
   ASSERT_EQ(AssignRoom("a").room, room);
   EXPECT_EQ(AssignRoom("a").room, room) << "the first reply may have been lost";
-  for (const char* user : {"stranger 1", "a"}) matchmaker.TryEnter(user, room);
+  for (const char* user : {"stranger 1", "a"}) TryEnter(user, room);
   now += 15;
   matchmaker.OnBattleDelayed("stranger 1", room, now);
   ASSERT_TRUE(AssignRoom("stranger 2").isMaster);
@@ -267,10 +278,71 @@ TEST_F(MatchmakerTest, OneFailedMatchLeadsToABot) {
 /// A stranger who never enters the room claims to wait there alone. The master must keep the room.
 TEST_F(MatchmakerTest, AGuestCannotTakeTheMastersPlace) {
   const std::string room = AssignRoom("a").room;
-  matchmaker.TryEnter("a", room);
+  TryEnter("a", room);
   ASSERT_EQ(AssignRoom("stranger").room, room);
   EXPECT_FALSE(matchmaker.UpdateWaitingPlayer("stranger", now).isMaster);
   EXPECT_TRUE(matchmaker.UpdateWaitingPlayer("a", now).isMaster);
+}
+
+/// A bot gives up just before the master creates the room, because the master's connection is slow. The bots
+/// share their accounts, so the same account also plays elsewhere.
+TEST_F(MatchmakerTest, ABotThatGivesUpIsReplaced) {
+  std::vector<std::string> rooms;
+  for (std::size_t i = 0; i <= Constants::botUserIds.size(); ++i) {
+    RoomName game{.version = "1"};
+    game.dungeon.level = static_cast<int>(i);  // so that the players don't meet each other
+    rooms.push_back(
+        matchmaker.AssignRoom({.user = std::to_string(i), .game = game, .regions = {"kr"}}, now).room);
+  }
+  now += 6;
+  ASSERT_EQ(AssignAndCountBots(), rooms.size());
+  const std::string bot(Constants::botUserIds[0]);
+  EXPECT_TRUE(TryEnter(bot, rooms.front()) && TryEnter(bot, rooms.back()));
+  TryEnter(std::to_string(rooms.size() - 1), rooms.back());
+  matchmaker.Cancel(bot, rooms.back(), now);
+  EXPECT_EQ(AssignAndCountBots(), 1u);
+}
+
+/// A guest asks for another room, but stays in the first one. Nobody else must be sent there, or blamed.
+TEST_F(MatchmakerTest, ARoomStaysFullUntilItsGuestHasLeft) {
+  const std::string room = AssignRoom("a").room;
+  ASSERT_EQ(AssignRoom("vandal").room, room);
+  for (const char* user : {"a", "vandal"}) TryEnter(user, room);
+  EXPECT_NE(AssignRoom("vandal").room, room);
+  EXPECT_NE(AssignRoom("b").room, room);
+}
+
+/// Only the master may create the room. Until then, the guest can't be blamed for not playing there.
+TEST_F(MatchmakerTest, AGuestWaitsForTheMasterToCreateTheRoom) {
+  const std::string room = AssignRoom("vandal").room;
+  ASSERT_EQ(AssignRoom("a").room, room);
+  EXPECT_FALSE(matchmaker.TryEnter("vandal", room, false));
+  EXPECT_FALSE(matchmaker.TryEnter("a", room, true));
+  EXPECT_TRUE(matchmaker.TryEnter("a", room, false));
+  now += 4;
+  AssignRoom("a");
+  EXPECT_EQ(CountMissedMatches("a"), 0);
+  EXPECT_EQ(CountMissedMatches("vandal"), 1);
+
+  matchmaker.Cancel("a", "", now);
+  AssignRoom("another vandal");
+  ASSERT_FALSE(AssignRoom("b").isMaster);
+  now += 9;
+  matchmaker.RemoveAbsentPlayers(now);
+  EXPECT_EQ(CountMissedMatches("b"), 0);
+}
+
+/// A player stalls, and cancels the search before leaving. The opponent, who then leaves too, must not be
+/// blamed.
+TEST_F(MatchmakerTest, OnlyBlamesThePlayerWhoDelaysTheBattle) {
+  const std::string room = AssignRoom("a").room;
+  ASSERT_EQ(AssignRoom("vandal").room, room);
+  for (const char* user : {"a", "vandal"}) TryEnter(user, room);
+  matchmaker.Cancel("vandal", room, now);
+  matchmaker.OnBattleDelayed("vandal", room, now);
+  matchmaker.OnLeft("a", room, now);
+  EXPECT_EQ(CountMissedMatches("vandal"), 3);
+  EXPECT_EQ(CountMissedMatches("a"), 0);
 }
 
 }  // namespace

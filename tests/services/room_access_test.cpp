@@ -34,8 +34,9 @@ class RoomAccessTest : public TwoWorlds {
     const CheckPasswordRoomInfo::RequestParam request{{}, password, mode, "1"};
     return SendRequest<CheckPasswordRoomInfo>(player, "/checkpasswordroom", request).data.check;
   }
-  bool TryEnter(Player& player, const std::string& room) {
-    In(player, [&] { ClientOf(player).JoinOrCreateRoom(room); });
+  bool TryEnter(Player& player, const std::string& room, bool mayCreate = true) {
+    In(player,
+       [&] { mayCreate ? ClientOf(player).JoinOrCreateRoom(room) : ClientOf(player).JoinRoom(room); });
     RunFrames(2);
     return ClientOf(player).IsInRoom();
   }
@@ -51,7 +52,7 @@ TEST_F(RoomAccessTest, AllowsOnlyMatchedPlayers) {
   EXPECT_TRUE(TryEnter(a, room));
   EXPECT_EQ(RequestMatch(b), room);
   EXPECT_FALSE(TryEnter(b, "kr-1-GB-7")) << "this name is made up";
-  EXPECT_TRUE(TryEnter(b, room));
+  EXPECT_TRUE(TryEnter(b, room, false));
 }
 
 TEST_F(RoomAccessTest, AllowsFriendsWithThePassword) {

@@ -7,10 +7,12 @@
 #include "engine/format.h"
 #include "engine/json.h"
 #include "engine/string_utils.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/property_info.h"
 #include "rules/constants/bots.h"
+#include "rules/towers/tower_records.h"
 
 namespace Viza {
 namespace {
@@ -60,7 +62,8 @@ class RoomServiceTest : public testing::Test {
   /// The players take the steps of the handshake, and the first one, the master, opens the battle.
   void StartLoading(int master = 1, int guest = 2) {
     for (int step = 1; step < 5; ++step) TakeStep(master, step, guest), TakeStep(guest, step, master);
-    Send(master, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+    const std::string scene(GameModeHelper::GetBattleScene(RoomName::Parse(rooms.at(master)).mode));
+    Send(master, ToServer::WriteProperties{0, false, {{"masterScene", scene}}});
   }
   void StartBattle(int master = 1, int guest = 2) {
     StartLoading(master, guest);
@@ -91,39 +94,42 @@ class RoomServiceTest : public testing::Test {
   std::int64_t now = 1'000;
   int startedBattles = 0;
   std::multimap<std::string, std::int64_t> playedMilliseconds;
-  std::string outcome;  // how the last battle ended, such as "player 1 > player 2"
-  int duration = 0;     // duration of the last battle, in seconds
-  RoomTable values;     // values in the result of the last battle
-  std::vector<std::string> delayingUsers;
+  std::string outcome;         // how the last battle ended, such as "player 1 > player 2"
+  int duration = 0;            // duration of the last battle, in seconds
+  RoomTable values;            // values in the result of the last battle
+  std::int64_t matchedAt = 0;  // when player 2 was sent to the room; 0: at the time of entering
+  std::vector<std::string> delayingUsers, leavingUsers;
   bool isDiskFull = false;
   std::string unsavedRoom;  // name of a room whose result can't be saved
   // Of each connection: all messages received, and the user's id, the room and the number there
   std::map<int, std::vector<ToClient::Any>> receivedMessages;
   std::map<int, std::string> users, rooms;
   std::map<int, int> actors;
-  RoomService service{{.isValidUser = [](auto&, auto&) { return true; },
-                       .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
-                       .saveResult =
-                           [this](const RoomResult& result) {
-                             if (isDiskFull || result.room == unsavedRoom) return false;
-                             for (const RoomPlayer& player : {result.winner, result.loser})
-                               playedMilliseconds.emplace(player.user, player.playedMilliseconds);
-                             outcome = result.winner.user +
-                                       (result.values.Get<bool>("isDraw") ? " = " : " > ") +
-                                       result.loser.user;
-                             if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
-                             if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
-                             duration = result.values.Get<int>("duration");
-                             values = result.values;
-                             return true;
-                           },
-                       .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
-                      [this](int connection, const Bytes& message, Delivery) {
-                        ToClient::Any& received = receivedMessages[connection].emplace_back();
-                        ReadRoomMessage(message, received);
-                        if (const auto* entered = std::get_if<ToClient::Entered>(&received))
-                          actors[connection] = entered->actor;
-                      }};
+  RoomService service{
+      {.isValidUser = [](auto&, auto&) { return true; },
+       .getMillisecondsSinceMatch = [this](auto&) { return matchedAt == 0 ? 0 : now - matchedAt; },
+       .onLeftBeforeBattle = [this](auto&, auto& user) { leavingUsers.push_back(user); },
+       .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
+       .saveResult =
+           [this](const RoomResult& result) {
+             if (isDiskFull || result.room == unsavedRoom) return false;
+             for (const RoomPlayer& player : {result.winner, result.loser})
+               playedMilliseconds.emplace(player.user, player.playedMilliseconds);
+             outcome =
+                 result.winner.user + (result.values.Get<bool>("isDraw") ? " = " : " > ") + result.loser.user;
+             if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
+             if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
+             duration = result.values.Get<int>("duration");
+             values = result.values;
+             return true;
+           },
+       .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
+      [this](int connection, const Bytes& message, Delivery) {
+        ToClient::Any& received = receivedMessages[connection].emplace_back();
+        ReadRoomMessage(message, received);
+        if (const auto* entered = std::get_if<ToClient::Entered>(&received))
+          actors[connection] = entered->actor;
+      }};
 };
 
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {
@@ -259,6 +265,7 @@ TEST_F(RoomServiceTest, KeepsTheOwnersPlaceInAFriendsRoom) {
 TEST_F(RoomServiceTest, FreesThePlaceOfAPlayerLostBeforeABattle) {
   EnterBothPlayers();
   service.OnConnectionLost(2, now);
+  EXPECT_EQ(leavingUsers, std::vector<std::string>{"player 2"});
   SignInAndEnter(3, EnterMode::Join);
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Entered>(3));
   StartBattle(1, 3);
@@ -445,45 +452,114 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
   }
 }
 
+/// A master tries to prepare the room so that the guest can't enter it, or so that the guest's game opens the
+/// battle at once.
+TEST_F(RoomServiceTest, AMasterAloneCannotSpoilTheRoomForTheGuest) {
+  users[1] = "player 1";
+  Send(1, ToServer::Hello{"player 1", "token"});
+  ToServer::EnterRoom request{EnterMode::Create, kRoom, {}};
+  request.options.maxPlayers = 1;
+  Send(1, request);
+  Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+  SignInAndEnter(2, EnterMode::Join);
+  ASSERT_TRUE(actors.contains(2)) << "the guest should get in";
+  for (const ToClient::Any& message : receivedMessages[2])
+    if (const auto* entered = std::get_if<ToClient::Entered>(&message))
+      EXPECT_FALSE(entered->properties.Find("masterScene"));
+}
+
+/// With an invalid deck, the other player's game couldn't open the battle.
+TEST_F(RoomServiceTest, RefusesMirrorRoomsWithoutAValidDeck) {
+  MirrorModeDeckInfo deck{.kingTower = {{.KingType = KingTowerType{1}}}};
+  for (int type = 1; type <= 5; ++type) deck.handDices.emplace_back().VizaType = VizaType{type};
+  MirrorModeDeckInfo withUnknownTower = deck, withoutKing = deck, withDuplicate = deck;
+  withUnknownTower.handDices[2].VizaType = VizaType{9'999};
+  withoutKing.kingTower.KingType = {};
+  withDuplicate.handDices[2].VizaType = VizaType{1};
+  Send(1, ToServer::Hello{"player 1", "token"});
+  const auto tryCreate = [&](RoomTable properties) {
+    ToServer::EnterRoom request{EnterMode::Create, "kr-1-GM-7", {}};
+    request.options.properties = std::move(properties);
+    Send(1, request);
+    return ClearMessagesAndCheckFor<ToClient::Entered>(1);
+  };
+  EXPECT_FALSE(tryCreate({}));
+  for (const auto& invalid : {withUnknownTower, withoutKing, withDuplicate})
+    EXPECT_FALSE(tryCreate({{"gmi", WriteJson(invalid)}})) << WriteJson(invalid);
+  EXPECT_TRUE(tryCreate({{"gmi", WriteJson(deck)}}));
+}
+
 /// Player 2 doesn't prepare the battle as they should. The room must refuse that, and let player 1 go on.
 TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
-  const auto write = [this](int target, RoomTable change) {
-    Send(2, ToServer::WriteProperties{target, false, std::move(change)});
+  const auto writeTo = [this](int actor, RoomTable change) {
+    Send(2, ToServer::WriteProperties{actor, false, std::move(change)});
   };
+  const auto write = [&](RoomTable change) { writeTo(actors.at(2), std::move(change)); };
   const struct {
     const char* what;
     int steps;  // how many steps of the handshake both have taken
     std::function<void()> cheat;
-  } cases[] = {{"skips steps", 1, [&] { write(2, MakeStep(2, 4)); }},
-               {"skips steps, with all their properties", 1,
-                [&] {
-                  RoomTable both = MakeStep(2, 3);
-                  both.Apply(MakeStep(2, 4));
-                  write(2, both);
-                }},
-               {"claims an unknown step", 1,
-                [&] {
-                  write(2, {{"initLevel", 99}});
-                }},
-               {"goes back", 2, [&] { write(2, MakeStep(2, 1)); }},
-               {"removes the published properties", 3,
-                [&] {
-                  write(2, {{"hp", {}}});
-                }},
-               {"changes the published deck", 3,
-                [&] {
-                  write(2, {{"hand0_VizaType", 7}});
-                }},
-               {"changes the other player's properties", 3,
-                [&] {
-                  write(1, {{"hp", 0}});
-                }},
-               {"is ready before the battle is open", 4, [&] { write(2, MakeStep(2, 5)); }},
-               {"opens the battle too early", 3,
-                [&] {
-                  write(0, {{"masterScene", "BattleScene"}});
-                }},
-               {"makes the other player the master", 3, [&] { Send(2, ToServer::GiveMaster{1}); }}};
+  } cases[] = {
+      {"skips steps", 1, [&] { write(MakeStep(2, 4)); }},
+      {"skips steps, with all their properties", 1,
+       [&] {
+         RoomTable both = MakeStep(2, 3);
+         both.Apply(MakeStep(2, 4));
+         write(both);
+       }},
+      {"doesn't wait for the other player", 2,
+       [&] {
+         write(MakeStep(2, 3));
+         receivedMessages.clear();
+         write(MakeStep(2, 4));
+       }},
+      {"claims an unknown step", 1,
+       [&] {
+         write({{"initLevel", 99}});
+       }},
+      {"hides wrong user ids behind an invalid property", 2,
+       [&] {
+         RoomTable profile = MakeStep(2, 3);
+         profile.Set("userIds", RoomTexts{"player 2", "somebody else"});
+         profile.Set("phase00", 1);
+         write(profile);
+       }},
+      {"goes back", 2,
+       [&] {
+         write({{"initLevel", HandshakeRule::MakeInitLevelText(HashOf(kRoom), 0)}});
+       }},
+      {"removes the published properties", 3,
+       [&] {
+         write({{"hp", {}}});
+       }},
+      {"changes the published deck", 3,
+       [&] {
+         write({{"hand0_VizaType", 7}});
+       }},
+      {"changes the other player's properties", 4,
+       [&] {
+         writeTo(actors.at(1), {{"hp", 0}});
+       }},
+      {"is ready before the battle is open", 4, [&] { write(MakeStep(2, 5)); }},
+      {"opens the battle too early", 3,
+       [&] {
+         writeTo(0, {{"masterScene", "BattleScene"}});
+       }},
+      {"opens the battle of another mode", 4,
+       [&] {
+         writeTo(0, {{"masterScene", "CoopScene"}});
+       }},
+      {"pretends to open the battle", 4,
+       [&] {
+         writeTo(0, {{"masterScene", {}}});
+       }},
+      {"opens the battle again", 4,
+       [&] {
+         writeTo(0, {{"masterScene", "BattleScene"}});
+         receivedMessages.clear();
+         writeTo(0, {{"masterScene", "BattleScene"}});
+       }},
+      {"makes the other player the master", 3, [&] { Send(2, ToServer::GiveMaster{actors.at(1)}); }}};
   for (const auto& [what, steps, cheat] : cases) {
     SCOPED_TRACE(what);
     SignInAndEnter(2, EnterMode::Create);
@@ -496,7 +572,7 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
     EXPECT_EQ(receivedMessages[2].size(), 1u) << "the client should get the valid values back";
     for (int step = steps + 1; step < 5; ++step)
       for (const int player : {1, 2}) TakeStep(player, step);
-    write(0, {{"masterScene", "BattleScene"}});
+    writeTo(0, {{"masterScene", "BattleScene"}});
     for (const int player : {1, 2}) TakeStep(player, 5);
     EXPECT_EQ(std::exchange(startedBattles, 0), 1);
     for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
@@ -512,14 +588,24 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     bool isOneAhead, opensBattle;
     int seconds;
     const char* expected;
+    int secondsUntilEntry = 0;     // how long player 2 takes to enter the room
+    int secondsUntilCreation = 0;  // how long player 1 takes to create it
   } cases[] = {{"player 2 needs a moment", 1, true, false, 5, ""},
                {"player 2 stops after the first step", 1, true, false, 10, "player 2"},
                {"player 2 stops after the third step", 3, true, false, 10, "player 2"},
                {"player 1, the master, doesn't open the battle", 4, false, false, 10, "player 1"},
-               {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"}};
-  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected] : cases) {
+               {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"},
+               {"both load the battle slowly", 4, false, true, 10, ""},
+               {"player 2 comes late, and stops too", 1, true, false, 5, "player 2", 5},
+               {"player 1 creates the room late", 1, true, false, 5, "", 0, 5}};
+  for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected, secondsUntilEntry,
+                    secondsUntilCreation] : cases) {
     SCOPED_TRACE(what);
-    EnterBothPlayers();
+    matchedAt = now;
+    Wait(secondsUntilCreation * 1'000);
+    SignInAndEnter(1, EnterMode::Create);
+    Wait(secondsUntilEntry * 1'000);
+    SignInAndEnter(2, EnterMode::Join);
     for (int step = 1; step <= steps; ++step)
       for (const int player : {1, 2}) TakeStep(player, step);
     if (opensBattle) Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
@@ -530,15 +616,17 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
   }
 }
 
-/// Whatever the players send, the time for preparing the battle ends. The owner of a friends' room then waits
-/// for the next guest.
+/// Whatever the players send, the time for preparing the battle ends 15 seconds after they were matched. The
+/// owner of a friends' room then waits for the next guest.
 TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
   for (const bool isWithFriend : {false, true}) {
     SCOPED_TRACE(isWithFriend);
     const char* room = isWithFriend ? "kr-1-GBWF-k7wq" : kRoom;
     SignInAndEnter(1, EnterMode::Create, room);
+    matchedAt = now;
+    Wait(4'000);
     SignInAndEnter(2, EnterMode::Join, room);
-    for (int second = 0; second < 13; ++second) {
+    for (int second = 4; second < 13; ++second) {
       Wait(1'000);
       for (int step = 1; step < 4; ++step) TakeStep(2, step);
       Send(2, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
@@ -549,8 +637,23 @@ TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
     EXPECT_EQ(ClearMessagesAndCheckFor<ToClient::Left>(1), !isWithFriend);
   }
   SignInAndEnter(3, EnterMode::Join, "kr-1-GBWF-k7wq");
+  StartLoading(1, 3);
+  Wait(16'000);
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Left>(1)) << "the owner's game has already left the lobby";
+
+  SignInAndEnter(1, EnterMode::JoinOrCreate, "kr-1-GBWF-k7wq");
+  SignInAndEnter(3, EnterMode::Join, "kr-1-GBWF-k7wq");
   StartBattle(1, 3);
   EXPECT_EQ(startedBattles, 1);
+}
+
+/// A bot has its own time limit, so a player with a slow machine has longer than against another player.
+TEST_F(RoomServiceTest, WaitsLongerForPlayersWithABot) {
+  SignInAndEnter(1, EnterMode::Create);
+  Send(2, ToServer::Hello{std::string(Constants::botUserIds[0]), "token"});
+  Send(2, ToServer::EnterRoom{EnterMode::Join, kRoom, {}});
+  Wait(19'000);
+  EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(1));
 }
 
 /// A player reports the end of the battle, but not who has won. The room must determine this from earlier

@@ -25,20 +25,8 @@ namespace Viza {
 static constexpr float kRejoinIntervalSeconds = 0.2f;
 
 void OnlineManager::LoadLevel() {
-  const auto scene = [] {
-    switch (currentGameMode) {
-      case GameMode::Coop:
-        return "CoopScene";
-      case GameMode::Mirror:
-        return "MirrorScene";
-      case GameMode::Dungeon:
-        return "DungeonScene";
-      default:
-        return "BattleScene";
-    }
-  };
   isBattleDecided = false;
-  RoomClient::Instance().LoadScene(scene());
+  RoomClient::Instance().LoadScene(GameModeHelper::GetBattleScene(currentGameMode));
 }
 
 void OnlineManager::OnBattleOpened(int searchStartedAt) {

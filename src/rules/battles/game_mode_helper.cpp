@@ -26,6 +26,19 @@ bool IsMirrorWF(std::string_view roomName) {
   return room.isWithFriend && room.mode == GameMode::Mirror;
 }
 
+std::string_view GetBattleScene(GameMode mode) {
+  switch (mode) {
+    case GameMode::Coop:
+      return "CoopScene";
+    case GameMode::Mirror:
+      return "MirrorScene";
+    case GameMode::Dungeon:
+      return "DungeonScene";
+    default:
+      return "BattleScene";
+  }
+}
+
 std::string_view GetModeForAPI(std::string_view mode) {
   return mode == NameOf(GameMode::Dungeon) ? NameOf(GameMode::Coop) : mode;
 }

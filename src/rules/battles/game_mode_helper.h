@@ -23,6 +23,9 @@ bool IsWithFriend(std::string_view roomName);
 /// Whether the players are partners instead of opponents.
 constexpr bool IsCoopLike(GameMode mode) { return mode == GameMode::Coop || mode == GameMode::Dungeon; }
 
+/// Returns the name of the scene in which a battle of this mode takes place.
+std::string_view GetBattleScene(GameMode mode);
+
 // The mode's name in a bot's requests. Dungeons count as co-op games there.
 std::string_view GetModeForAPI(std::string_view mode);
 std::string_view GetModeForAPI(GameMode mode);

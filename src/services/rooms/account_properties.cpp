@@ -64,8 +64,7 @@ MirrorModeDeckInfo MakeOwnedDeck(const Account& account, const RoomTable& member
 
 }  // namespace
 
-/// Replaces the levels and the critical damage with the fixed values of mirror games, so that higher levels
-/// give no advantage if the room has no shared deck.
+/// Replaces the levels and the critical damage with the fixed values of mirror games.
 static void SetFixedLevels(MirrorModeDeckInfo& deck) {
   for (HandViza& tower : deck.handDices) tower.ClassLevel = Constants::randomMirrorModeTowerClassLevel;
   deck.kingTower.ClassLevel = Constants::randomMirrorModeKingTowerClassLevel;
@@ -111,7 +110,7 @@ void CorrectMemberProperties(const Account& account, GameMode mode, const RoomTa
                           ? ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(MirrorDeckKey))
                           : std::nullopt;
   MirrorModeDeckInfo deck = mirror ? *mirror : MakeOwnedDeck(account, member, change);
-  if (mode == GameMode::Mirror && !mirror) SetFixedLevels(deck);
+  if (mode == GameMode::Mirror) SetFixedLevels(deck);
   for (std::size_t slot = 0; slot < std::min(deck.handDices.size(), kHandSize); ++slot) {
     const HandViza& tower = deck.handDices[slot];
     correct(handSlotToVizaTypeKeyName[slot], static_cast<int>(tower.VizaType));

@@ -33,11 +33,13 @@ bool BattlePreparation::IsTurnOf(const RoomSeat& member) const {
 
 // ---- The course of the preparation
 
-bool BattlePreparation::TryBegin(std::int64_t matchedAt) {
+bool BattlePreparation::TryBegin(std::int64_t matchedAt, std::int64_t nowMilliseconds) {
   if (m_stage != Stage::Waiting || !m_room.AreBothActive()) return false;
   m_stage = Stage::Handshake;
   m_endsAt = matchedAt + kTimeLimitMilliseconds;
-  m_delaySeconds.clear();
+  // Entering is the guest's first step, and possible once the room exists.
+  const std::int64_t guestDelay = nowMilliseconds - std::max(matchedAt, m_room.createdAt);
+  m_delaySeconds = {{m_room.members.back()->actor, static_cast<int>(guestDelay / 1'000)}};
   return true;
 }
 
@@ -73,9 +75,10 @@ bool BattlePreparation::AcceptsChange(const RoomSeat& writer, const RoomSeat& ow
   changed.Apply(change);
   const int before = CountSteps(owner.properties), after = CountSteps(changed);
   if (after == before) return true;
+  if (after != before + 1 || !IsTurnOf(owner)) return false;
+  if (after == Ready) return IsLoading();
   const RoomTexts users{owner.user, OtherOf(owner).user};
-  return after == before + 1 && IsTurnOf(owner) &&
-         (after != Published || changed.Get<RoomTexts>(StringCache::UserIds) == users);
+  return after != Published || changed.Get<RoomTexts>(StringCache::UserIds) == users;
 }
 
 bool BattlePreparation::HasPublished(const RoomSeat& member) const {

@@ -19,7 +19,7 @@ class BattlePreparation {
 
   /// Call it when a player has entered the room. If there are two now, the preparation begins, and this
   /// returns true. Its time counts from `matchedAt`, in milliseconds of the server's clock.
-  bool TryBegin(std::int64_t matchedAt);
+  bool TryBegin(std::int64_t matchedAt, std::int64_t nowMilliseconds);
   /// Call it when a player has left the room or has lost the connection.
   void OnMemberLeft();
   /// Call it when the master loads the battle's scene. The other player's client then loads it, too.

@@ -45,7 +45,8 @@ void Matchmaker::RemoveAbsentPlayers(std::int64_t steadySeconds) {
   for (Room& room : m_rooms) {
     if (room.HasNoGuest() || room.guest.hasEntered || steadySeconds - room.matchedAt < kEnterTimeoutSeconds)
       continue;
-    if (!IsBot(room.guest.id)) RecordMissedMatch(room.guest, steadySeconds);
+    // Before the master has created the room, the guest can't enter.
+    if (room.master.hasEntered && !IsBot(room.guest.id)) RecordMissedMatch(room.guest, steadySeconds);
     RemoveGuest(room, room.matchedAt + kEnterTimeoutSeconds);
   }
   std::erase_if(m_rooms, [=](const Room& room) {
@@ -135,7 +136,10 @@ MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t
     const bool isMaster = last->master == request.user;
     if (!(isMaster ? last->master : last->guest).hasEntered && IsSameKindOfGame(last->game, request.game))
       return {last->name, isMaster, last->createdAt};
+    // The player may still be in the room, so don't send anyone else there.
+    const std::string fullRoom = last->master.hasEntered && last->guest.hasEntered ? last->name : "";
     Leave(*last, request.user, steadySeconds);
+    if (const Room* room = FindRoom(fullRoom)) Remove(*room);
   }
   Search& search = m_searches.try_emplace(request.user, Search{steadySeconds}).first->second;
   search.lastSeenAt = steadySeconds;
@@ -199,14 +203,15 @@ std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t steadySeconds, std::
 
 // ---- What happens in the rooms
 
-bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName) {
+bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName, bool mayCreate) {
   Room* room = FindRoom(roomName);
-  if (!room || (room->master != user && room->guest != user)) return false;
+  if (!room || (mayCreate ? room->master : room->guest) != user) return false;
   (room->master == user ? room->master : room->guest).hasEntered = true;
   return true;
 }
 
 void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {
+  if (IsBot(user)) return OnLeft(user, roomName, steadySeconds);
   Room* room = FindRoomOf(user);
   if (room && !roomName.empty() && room->name != roomName)
     return;  // the request belongs to an earlier search

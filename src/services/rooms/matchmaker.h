@@ -67,8 +67,9 @@ class Matchmaker {
   void RemoveAbsentPlayers(std::int64_t steadySeconds);
   /// Call it when the player cancels the search. If `roomName` isn't empty, this applies only to that room.
   void Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
-  /// Call it when the player enters a room. Returns false if they have no place there.
-  bool TryEnter(const std::string& user, const std::string& roomName);
+  /// Call it when the player tries to enter a room. Returns false if they have no place there. Only the
+  /// master may create the room (`mayCreate`), and only the guest may join it.
+  bool TryEnter(const std::string& user, const std::string& roomName, bool mayCreate);
   /// Call it when the player leaves the room before the battle, or loses the connection.
   void OnLeft(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
   /// Call it, before `OnLeft`, if `user` is responsible for the battle's delay. Repeated delays restrict

@@ -1,8 +1,13 @@
 #include "services/rooms/property_rights.h"
 
 #include <algorithm>
+#include <set>
 
+#include "engine/json.h"
 #include "rules/battles/property_info.h"
+#include "rules/battles/string_cache.h"
+#include "rules/towers/tower_records.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 
@@ -43,6 +48,17 @@ bool CanWriteRoomProperty(const RoomEntry& entry, const PropertyWriter& writer) 
   if (info->writer == Writer::ByRoomCreator) return writer.isMaster && entry.value.IsNull();
   if (!info->Accepts(entry.value) || (writer.changesBattleValue && entry.value.IsNull())) return false;
   return info->writer == Writer::ByMember || (info->writer == Writer::ByMaster && writer.isMaster);
+}
+
+bool HasValidMirrorDeck(const RoomTable& room) {
+  const auto deck = ReadJson<MirrorModeDeckInfo>(room.Get<std::string>(StringCache::MirrorDeckKey));
+  if (!deck || deck->handDices.size() != Constants::handVizaCount) return false;
+  std::set<VizaType> types;
+  for (const HandViza& tower : deck->handDices)
+    if (tower.VizaType > VizaType{} && tower.VizaType < VizaType::ENDOFDICES) types.insert(tower.VizaType);
+  const int king = static_cast<int>(deck->kingTower.KingType);
+  return types.size() == Constants::handVizaCount && king > 0 &&
+         king < static_cast<int>(kValues<KingTowerType>.size());
 }
 
 bool CanCreateRoomWith(const RoomEntry& entry) {

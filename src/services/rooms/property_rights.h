@@ -23,5 +23,8 @@ bool CanWriteRoomProperty(const RoomEntry& entry, const PropertyWriter& writer);
 bool HasSpaceForCustomProperties(const RoomTable& member, const RoomTable& change);
 /// Whether a room may be created with this property.
 bool CanCreateRoomWith(const RoomEntry& entry);
+/// Whether the room's properties contain a deck for both players, with which a mirror game can begin. Its
+/// levels don't matter, because the server replaces them.
+bool HasValidMirrorDeck(const RoomTable& room);
 
 }  // namespace Viza

@@ -31,8 +31,8 @@ class RoomApi {
   /// Whether a player may search for a match.
   std::function<bool(const MatchRequest&)> canSearchMatch = [](auto&) { return true; };
   /// Whether the user may enter the room. Call it only when the user enters, because it records the arrival
-  /// of a matched player.
-  bool TryEnter(const std::string& user, const std::string& room, std::int64_t unixSeconds);
+  /// of a matched player. `mayCreate` is whether the user creates the room if it doesn't exist.
+  bool TryEnter(const std::string& user, const std::string& room, bool mayCreate, std::int64_t unixSeconds);
   /// Returns the network address whose memory budget the room uses. Usually, this is the address of the
   /// player who opened the room.
   std::string GetMemoryBudgetAddress(const std::string& room);

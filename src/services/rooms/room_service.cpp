@@ -272,10 +272,15 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   if (session.user.empty() || session.room || request.name.empty() ||
       HasDuplicateName(request.options.properties))
     return false;
+  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   const auto fail = [&](RoomFailure failure) {
     SendTo(connection, ToClient::NotEntered{request.how == EnterMode::Create, failure});
     return true;
   };
+  // Without a valid deck the other player couldn't begin the battle.
+  if (m_host.requiresPreparation && mayCreate && RoomName::Parse(request.name).mode == GameMode::Mirror &&
+      !HasValidMirrorDeck(request.options.properties))
+    return fail(RoomFailure::Excluded);
   // Check the right to enter first, so that strangers can't find out whether a room exists.
   const std::string requestedName = request.name;
   const auto found = FindRoom(requestedName);
@@ -283,12 +288,11 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   const bool isRejoin = request.how == EnterMode::Rejoin;
   const auto tryEnter = [&] {
     return isRejoin ? found != m_rooms.end() && found->second->FindUser(session.user)
-                    : m_host.tryEnter(session.user, request.name);
+                    : m_host.tryEnter(session.user, request.name, mayCreate);
   };
   if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !tryEnter())
     return fail(isRejoin ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   SignOutOtherSessions(session.user, connection, nowMilliseconds);
-  const bool mayCreate = request.how == EnterMode::Create || request.how == EnterMode::JoinOrCreate;
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
   // attempt.
   const bool isAbandoned = mayCreate && found != m_rooms.end() && found->second->CanBeReplaced();
@@ -394,7 +398,8 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
 /// already written about its steps, for example with an earlier guest.
 void RoomService::BeginPreparation(Room& room, std::int64_t nowMilliseconds) {
   if (!m_host.requiresPreparation ||
-      !room.preparation.TryBegin(nowMilliseconds - m_host.getMillisecondsSinceMatch(room.name)))
+      !room.preparation.TryBegin(nowMilliseconds - m_host.getMillisecondsSinceMatch(room.name),
+                                 nowMilliseconds))
     return;
   room.properties.Remove(StringCache::MasterSceneKey);
   for (const auto& member : room.members) {

@@ -26,11 +26,10 @@ struct RoomServiceHost {
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// Counts a client's attempt to enter a room. Returns false if there have been too many lately.
   std::function<bool(const RequestOrigin&)> tryCountEntry = [](auto&) { return true; };
-  /// Returns whether the user may enter the room. Call it only when they enter, because it also records their
-  /// arrival.
-  std::function<bool(const std::string& user, const std::string& room)> tryEnter = [](auto&, auto&) {
-    return true;
-  };
+  /// Returns whether the user may enter the room, and create it if `mayCreate` is set. Call it only when they
+  /// enter, because it also records their arrival.
+  std::function<bool(const std::string& user, const std::string& room, bool mayCreate)> tryEnter =
+      [](auto&, auto&, bool) { return true; };
   /// Returns a reservation that limits the room's memory. Rooms opened from the same network address have a
   /// common limit.
   std::function<Quota::Reservation(const std::string& room)> makeMemoryReservation = [](auto&) {

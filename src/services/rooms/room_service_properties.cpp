@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/json.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/room_service_room.h"
@@ -29,25 +30,39 @@ static const T* GetIf(const RoomValue* value) {
 RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSeat& writer,
                                                  ToServer::WriteProperties& request, const RoomTable& table) {
   const RoomSeat* owner = room.FindActor(request.target);  // null for properties of the room
-  const bool isAccepted =
-      owner ? room.preparation.AcceptsChange(writer, *owner, request.change)
-            : !request.change.Find(StringCache::MasterSceneKey) || room.preparation.CanOpenScene();
   const bool hasBattleRules = room.battle.HasBegun() || (owner && room.preparation.HasPublished(*owner));
   PropertyWriter role{.isMaster = room.master == writer.actor,
                       .isOwner = request.target == writer.actor,
                       .hasCustomPropertySpace = HasSpaceForCustomProperties(table, request.change),
                       .isInDungeon = room.game.mode == GameMode::Dungeon};
-  RoomTable current;
-  std::erase_if(request.change.entries, [&](const RoomEntry& entry) {
-    const RoomValue* value = table.Find(entry.key);
-    role.changesBattleValue = hasBattleRules && value;
-    if (isAccepted && (owner ? CanWriteMemberProperty(entry, role) : CanWriteRoomProperty(entry, role)))
-      return false;
-    if (current.entries.empty())
-      RecordDroppedMessage(writer.user, "the sender may not write the property " + WriteJson(entry.key));
-    current.entries.push_back({entry.key, value ? *value : RoomValue()});
-    return true;
+  std::vector<RoomEntry>& entries = request.change.entries;
+  // The master removes the mirror deck when the battle opens. Before that, both players need it.
+  const bool isDeckNeeded = m_host.requiresPreparation && room.AcceptsNewPlayers();
+  const auto rejected = std::ranges::stable_partition(entries, [&](const RoomEntry& entry) {
+    if (isDeckNeeded && entry.key == std::string_view(StringCache::MirrorDeckKey)) return false;
+    role.changesBattleValue = hasBattleRules && table.Find(entry.key);
+    return owner ? CanWriteMemberProperty(entry, role) : CanWriteRoomProperty(entry, role);
   });
+  RoomTable current;
+  const auto reject = [&](auto begin) {
+    for (auto entry = begin; entry != entries.end(); ++entry) {
+      const RoomValue* value = table.Find(entry->key);
+      current.entries.push_back({entry->key, value ? *value : RoomValue()});
+    }
+    entries.erase(begin, entries.end());
+  };
+  reject(rejected.begin());
+  // Checked without the properties above, because they could hide a step of the preparation.
+  const RoomValue* scene = request.change.Find(StringCache::MasterSceneKey);
+  // The other player's client ignores unknown scenes, and would then seem to delay the battle.
+  const bool canOpenScene = scene && room.preparation.CanOpenScene() &&
+                            *scene == RoomValue(std::string(GameModeHelper::GetBattleScene(room.game.mode)));
+  const bool isAccepted =
+      owner ? room.preparation.AcceptsChange(writer, *owner, request.change) : !scene || canOpenScene;
+  if (!isAccepted) reject(entries.begin());
+  if (!current.entries.empty())
+    RecordDroppedMessage(writer.user,
+                         "the sender may not write the property " + WriteJson(current.entries.front().key));
   return current;
 }
 

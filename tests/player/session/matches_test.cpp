@@ -534,13 +534,16 @@ TEST_F(Matches, RequireEarlierGamesInMirrorMode) {
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
 }
 
-TEST_F(Matches, SearchAgainIfTheMirrorDeckIsMissing) {
+/// The master tries to remove the deck before the other player has read it.
+TEST_F(Matches, KeepTheMirrorDeckUntilTheBattleOpens) {
   PrepareMirrorGames();
   Search(a, GameMode::Mirror);
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  const std::string room = In(a, [] { return RoomClient::Instance().CurrentRoom()->Name(); });
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
   Search(b, GameMode::Mirror);
   WaitUntilBothAreIn("MirrorScene");
+  EXPECT_EQ(In(b, [] { return RoomClient::Instance().CurrentRoom()->Name(); }), room);
 }
 
 TEST_F(Matches, MarkTheJoinerOfASharedGame) {
