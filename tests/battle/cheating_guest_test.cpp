@@ -19,7 +19,11 @@ TEST_F(CheatingGuest, CannotPlaceADieWithAllPips) {
   };
   place(0, 7);
   for (const int pips : {1, 2, 4}) place(1, pips);
-  EXPECT_EQ(DescribeBoard(battleA->Opponent), "- Fire4 - - - - - - - - - - - - - ");
+  const char* const expected = "- Fire4 - - - - - - - - - - - - - ";
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), expected);
+  EXPECT_EQ(DescribeBoard(battleB->Player), expected) << "both clients should show the same board";
+  battleA = RejoinBattle(a);
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), expected);
 }
 
 TEST_F(CheatingGuest, CannotShootAtDiceWithoutANinja) {
