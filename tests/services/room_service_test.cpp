@@ -447,8 +447,9 @@ TEST_F(RoomServiceTest, FriendsPlayAgainAfterAGameThatOneHasLeft) {
 
 /// Player 2 doesn't prepare the battle as they should. The room must refuse that, and let player 1 go on.
 TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
-  const auto write = [this](int target, RoomTable change) {
-    Send(2, ToServer::WriteProperties{target, false, std::move(change)});
+  // `owner` is the player whose properties are written; 0 means those of the room.
+  const auto write = [this](int owner, RoomTable change) {
+    Send(2, ToServer::WriteProperties{owner == 0 ? 0 : actors.at(owner), false, std::move(change)});
   };
   const struct {
     const char* what;
@@ -465,7 +466,7 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
                 [&] {
                   write(2, {{"initLevel", 99}});
                 }},
-               {"goes back", 2, [&] { write(2, MakeStep(2, 1)); }},
+               {"goes back", 4, [&] { write(2, MakeStep(2, 2)); }},
                {"removes the published properties", 3,
                 [&] {
                   write(2, {{"hp", {}}});
@@ -540,7 +541,8 @@ TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
     SignInAndEnter(2, EnterMode::Join, room);
     for (int second = 0; second < 13; ++second) {
       Wait(1'000);
-      for (int step = 1; step < 4; ++step) TakeStep(2, step);
+      for (int step = 1; step < 4; ++step)
+        for (const int player : {1, 2}) TakeStep(player, step);
       Send(2, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
     }
     EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(2));

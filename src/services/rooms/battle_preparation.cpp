@@ -74,7 +74,7 @@ bool BattlePreparation::AcceptsChange(const RoomSeat& writer, const RoomSeat& ow
   const int before = CountSteps(owner.properties), after = CountSteps(changed);
   if (after == before) return true;
   const RoomTexts users{owner.user, OtherOf(owner).user};
-  return after == before + 1 && IsTurnOf(owner) &&
+  return after == before + 1 && IsTurnOf(owner) && (after != Ready || IsLoading()) &&
          (after != Published || changed.Get<RoomTexts>(StringCache::UserIds) == users);
 }
 
