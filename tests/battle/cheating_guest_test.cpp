@@ -30,17 +30,18 @@ TEST_F(CheatingGuest, CannotShootAtDiceWithoutANinja) {
   In(a, [&] {
     battleA->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
   });
+  DungeonWaveInfo wave;
+  wave.gimmickDrawing = {{0, 0, Gimmick::Types::Rock, ItemTypes::Shuriken, 1},
+                         {2, 2, Gimmick::Types::Rock, ItemTypes::Soul1, 1}};
+  In(a, [&] { battleA->Opponent.VizaField.InstallGimmickForDungeon(wave); });
   RunFrames(5);
   const NormalTowerBase* target = battleA->Player.VizaField.GetNormalTowerFromSlot({1, 1});
-  In(b, [&] { FieldAid::StartToKill({0, 0}, battleB->Player); });
+  for (const FieldPosition from : {FieldPosition{1, 1}, FieldPosition{2, 2}})
+    In(b, [&] { FieldAid::StartToKill(from, battleB->Player); });
   RunFrames(100);
   EXPECT_EQ(battleA->Player.VizaField.GetNormalTowerFromSlot({1, 1}), target);
 
   // An obstacle with a shuriken also shoots when it breaks.
-  DungeonWaveInfo wave;
-  wave.gimmickDrawing = {{0, 0, Gimmick::Types::Rock, ItemTypes::Shuriken, 1}};
-  In(a, [&] { battleA->Opponent.VizaField.InstallGimmickForDungeon(wave); });
-  RunFrames(5);
   In(b, [&] {
     VizaField& board = battleB->Player.VizaField;
     for (const int column : {1, 2})
