@@ -19,7 +19,11 @@ TEST_F(CheatingGuest, CannotPlaceADieWithAllPips) {
   };
   place(0, 7);
   for (const int pips : {1, 2, 4}) place(1, pips);
-  EXPECT_EQ(DescribeBoard(battleA->Opponent), "- Fire4 - - - - - - - - - - - - - ");
+  const char* const expected = "- Fire4 - - - - - - - - - - - - - ";
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), expected);
+  EXPECT_EQ(DescribeBoard(battleB->Player), expected) << "both clients should show the same board";
+  battleA = RejoinBattle(a);
+  EXPECT_EQ(DescribeBoard(battleA->Opponent), expected);
 }
 
 /// The boss of an honest guest removes a die, while the guest merges it.
@@ -41,17 +45,18 @@ TEST_F(CheatingGuest, CannotShootAtDiceWithoutANinja) {
   In(a, [&] {
     battleA->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 3, VizaCreationType::Default);
   });
+  DungeonWaveInfo wave;
+  wave.gimmickDrawing = {{0, 0, Gimmick::Types::Rock, ItemTypes::Shuriken, 1},
+                         {2, 2, Gimmick::Types::Rock, ItemTypes::Soul1, 1}};
+  In(a, [&] { battleA->Opponent.VizaField.InstallGimmickForDungeon(wave); });
   RunFrames(5);
   const NormalTowerBase* target = battleA->Player.VizaField.GetNormalTowerFromSlot({1, 1});
-  In(b, [&] { FieldAid::StartToKill({0, 0}, battleB->Player); });
+  for (const FieldPosition from : {FieldPosition{1, 1}, FieldPosition{2, 2}})
+    In(b, [&] { FieldAid::StartToKill(from, battleB->Player); });
   RunFrames(100);
   EXPECT_EQ(battleA->Player.VizaField.GetNormalTowerFromSlot({1, 1}), target);
 
   // An obstacle with a shuriken also shoots when it breaks.
-  DungeonWaveInfo wave;
-  wave.gimmickDrawing = {{0, 0, Gimmick::Types::Rock, ItemTypes::Shuriken, 1}};
-  In(a, [&] { battleA->Opponent.VizaField.InstallGimmickForDungeon(wave); });
-  RunFrames(5);
   In(b, [&] {
     VizaField& board = battleB->Player.VizaField;
     for (const int column : {1, 2})

@@ -628,7 +628,8 @@ TEST_F(RoomServiceTest, EndsAPreparationThatTakesTooLong) {
     SignInAndEnter(2, EnterMode::Join, room);
     for (int second = 4; second < 13; ++second) {
       Wait(1'000);
-      for (int step = 1; step < 4; ++step) TakeStep(2, step);
+      for (int step = 1; step < 4; ++step)
+        for (const int player : {1, 2}) TakeStep(player, step);
       Send(2, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
     }
     EXPECT_FALSE(ClearMessagesAndCheckFor<ToClient::Left>(2));

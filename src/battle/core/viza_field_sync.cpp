@@ -124,7 +124,8 @@ void VizaField::ApplyDice(const ReceivedChanges& received) {
       !received.isInitial && !player.IsPlayerSelf() && battle.IsMaster() && !battle.IsCoopLike();
   received.ForEachSlotToUpdate(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
     const auto viza = ReadViza(values, received.excludedWriter, battle);
-    if (!viza || (checksPips && !CanReachPips(viza->pips, slot, player))) return;
+    if (!viza) return;
+    if (checksPips && !CanReachPips(viza->pips, slot, player)) return SendSlot(slot);
     LogViza("UpdateDF", slot.position, viza->type, viza->pips);
     RemoveFromSlot(slot, viza->why);
     if (viza->type == VizaType::None) return;

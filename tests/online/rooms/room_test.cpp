@@ -269,6 +269,8 @@ TEST_F(RoomTest, EnforcesWritePermissions) {
        {"initial hit points during the battle", b, kMemberB, {"hp", 3}, false},
        {"a new hand during the battle", b, kMemberB, {"hand0_VizaType", 7}, false},
        {"a power-up", b, kMemberB, {"hand0_PowerUp", 2}, true},
+       {"a power-up of the guest, written by the master", a, kMemberB, {"hand0_PowerUp", 3}, false},
+       {"removing a power-up", b, kMemberB, {"hand0_PowerUp", RoomValue()}, false},
        {"the guest's field", b, kMemberB, {"field12", RoomValues{1}}, true},
        {"the guest's field, written by the master", a, kMemberB, {"field12", RoomValues{2}}, true},
        {"the master's field, written by the guest", b, kMemberA, {"field12", RoomValues{3}}, false},
