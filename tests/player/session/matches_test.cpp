@@ -538,9 +538,12 @@ TEST_F(Matches, SearchAgainIfTheMirrorDeckIsMissing) {
   PrepareMirrorGames();
   Search(a, GameMode::Mirror);
   WaitUntil([&] { return In(a, [] { return RoomClient::Instance().IsInRoom(); }); });
+  const auto nameOfRoom = [&] { return In(a, [] { return RoomClient::Instance().CurrentRoom()->Name(); }); };
+  const std::string incompleteRoom = nameOfRoom();
   In(a, [] { RoomClient::Instance().CurrentRoom()->SetProperties({{"gmi", RoomValue()}}); });
   Search(b, GameMode::Mirror);
   WaitUntilBothAreIn("MirrorScene");
+  EXPECT_NE(nameOfRoom(), incompleteRoom) << "there, each player would use their own deck";
 }
 
 TEST_F(Matches, MarkTheJoinerOfASharedGame) {
