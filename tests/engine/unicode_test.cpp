@@ -20,6 +20,7 @@ TEST(Unicode, VisibleLinesContainNothingInvisible) {
       {"a\u2028b\u2029c", "a b c"},
       {"\u202Erevo\u202C \u2066x\u2069\u200F\u061C", " revo   x   "},
       {"\uFDD0\uFFFE\uFFFF\U0001FFFF\U0010FFFF", "     "},
+      {"a\U000E0062c", "a c"},  // a tag character
       {"\xFF.\xC2", "\uFFFD.\uFFFD"},
       {"Élodie Ñandú Übergröße Ёлка 제우스 ゼウス 宙斯 😀",
        "Élodie Ñandú Übergröße Ёлка 제우스 ゼウス 宙斯 😀"}};

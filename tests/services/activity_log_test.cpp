@@ -110,6 +110,8 @@ TEST_F(ActivityLogTest, OneAddressCannotUseUpTheLinesOfOthers) {
       if (first != second) host.onBattleStarted("kr-1-GB-1", {first, second});
   EXPECT_EQ(lines.back(), "A line was omitted, because there were too many about players of one address");
   lines.clear();
+  host.onBattleStarted("kr-1-GB-1", {flooders[0], std::string(Constants::botUserIds[0])});
+  ExpectLines({});  // a bot doesn't raise the limit
   SendPresence(honestTicket, "192.0.2.2");
   host.onBattleStarted("kr-1-GB-1", {flooders[0], honest});
   ExpectLines({"Ada (player id " + honest + ") joined", "Flooder 0 (player id " + flooders[0] +

@@ -8,6 +8,7 @@
 #include "fixtures/no_errors.h"
 #include "fixtures/one_world.h"
 #include "fixtures/temporary_folder.h"
+#include "online/protocol_version.h"
 #include "services/services.h"
 
 namespace Viza {
@@ -20,8 +21,12 @@ constexpr std::int64_t kNow = 1'700'000'000;
 
 class ContentFilesTest : public OneWorld {
  protected:
+  /// Games of another protocol version get no version_info.
+  static ServiceRequest MakeRequest(const std::string& path) {
+    return {.path = "/content" + path, .ticket = {}, .body = {}, .protocolVersion = kProtocolVersion};
+  }
   std::string Get(const std::string& path, std::int64_t now = kNow) {
-    const ServiceReply reply = services.Handle({"/content" + path, {}, {}}, now);
+    const ServiceReply reply = services.Handle(MakeRequest(path), now);
     return reply.status == 200 ? reply.body : std::to_string(reply.status);
   }
   Services services{{.content = ContentFolderForTestClock(),
@@ -59,9 +64,17 @@ TEST_F(ContentFilesTest, FollowsNoLinks) {
 /// The package is updated while somebody plays alone. The running game doesn't understand the new files.
 TEST_F(ContentFilesTest, AreReadAtTheStart) {
   const ContentCopy content(ContentFolderForTestClock());
-  Services running({.content = content.folder.path, .logSink = MakeFailOnErrorSink()});
+  const TemporaryFolder generated;
+  std::filesystem::copy(ASSETS_BUILT "/content", generated.path / "content",
+                        std::filesystem::copy_options::recursive);
+  std::filesystem::create_directory_symlink(ASSETS_BUILT "/pictures", generated.path / "pictures");
+  Services running({.content = content.folder.path,
+                    .generatedContentFolder = generated.path,
+                    .logSink = MakeFailOnErrorSink()});
   std::filesystem::remove_all(content.folder.path / "version");
-  EXPECT_EQ(running.Handle({"/content/version/version_info", {}, {}}, kNow).status, 200);
+  std::filesystem::remove_all(generated.path / "content");
+  for (const char* path : {"/version/version_info", "/waveInfo/wave_info_D001.json"})
+    EXPECT_EQ(running.Handle(MakeRequest(path), kNow).status, 200) << path;
 }
 
 TEST_F(ContentFilesTest, BrokenContentIsNotServed) {
