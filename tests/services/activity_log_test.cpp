@@ -92,6 +92,8 @@ TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
       {second + " plays against " + first + ", Mirror Mode", first + " and " + second + " played a draw"});
   play("kr-1-GB-4", bot, ada, {});
   ExpectLines({first + " plays against a bot, Battle Mode", first + " lost against a bot"});
+  host.onBattleStarted("kr-1-GM-4", {bot, ada});
+  ExpectLines({first + " plays against a bot, Mirror Mode"});
   play("kr-1-GCWF-5", ada, secondAda, {{"wave", 7}});
   ExpectLines(
       {second + " plays with " + first + ", Co-op Mode", first + " and " + second + " reached wave 7"});

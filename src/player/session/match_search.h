@@ -31,8 +31,8 @@ struct Match {
   std::function<Routine()> adaptBotToOpponent = {};
   std::function<void(BattleProfile& profile)> adjustBotProfile = {};
   bool isSharedWithClan = false;  // whether the clan's page shows the room
-  std::string assignedRoom =
-      {};  // the room to which the server has called a bot; empty: the search asks for one
+  // The room to which the server has called a bot. Empty: the search asks the server for one.
+  std::string assignedRoom = {};
 };
 
 /// A room for playing with a friend, to be created or joined.
