@@ -62,7 +62,7 @@ std::unique_ptr<Server::Listeners> Server::OpenListeners(const ServerSettings& s
 
 void Server::Run(const std::atomic<bool>& isStopRequested) {
   const World::Scope scope(m_services.GetServices().GetWorld());  // the rooms log their messages there
-  std::optional<std::int64_t> endsAt;  // set once the server is stopping
+  std::optional<std::int64_t> endsAt;                             // set once the server is stopping
   while (!endsAt || (m_http.HasPendingRequests() && m_rooms.Now() < *endsAt)) {
     if (!endsAt && isStopRequested) {
       m_http.StopListening();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/string_utils.h"
+#include "rules/battles/game_mode_helper.h"
 #include "rules/battles/handshake.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/is_bot.h"
@@ -85,10 +86,14 @@ bool BattlePreparation::HasPublished(const RoomSeat& member) const {
   return IsRunning() && CountSteps(member.properties) >= Published;
 }
 
-bool BattlePreparation::CanOpenScene() const {
-  return !IsRunning() || (!IsLoading() && std::ranges::all_of(m_room.members, [this](const auto& member) {
+/// Only accepts the scene of the room's mode. The other player's client ignores unknown scenes, and would
+/// then seem to delay the battle.
+bool BattlePreparation::AcceptsScene(const RoomValue& scene) const {
+  const auto hasConfirmed = [this](const auto& member) {
     return CountSteps(member->properties) == Confirmed;
-  }));
+  };
+  return scene == RoomValue(std::string(GameModeHelper::GetBattleScene(m_room.game.mode))) &&
+         (!IsRunning() || (!IsLoading() && std::ranges::all_of(m_room.members, hasConfirmed)));
 }
 
 // ---- Delays

@@ -36,7 +36,8 @@ class BattlePreparation {
   /// Whether the member has published the data for the battle. From then on, the rules for properties are
   /// those of a battle.
   bool HasPublished(const RoomSeat& member) const;
-  bool CanOpenScene() const;
+  /// Whether the master may open this scene now.
+  bool AcceptsScene(const RoomValue& scene) const;
   /// Whether another player may enter the room.
   bool AcceptsNewPlayers() const { return m_stage <= Stage::Handshake; }
   bool IsRunning() const { return m_stage == Stage::Handshake || m_stage == Stage::Loading; }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/json.h"
-#include "rules/battles/game_mode_helper.h"
 #include "rules/battles/string_cache.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/room_service_room.h"
@@ -54,11 +53,8 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
   reject(rejected.begin());
   // Checked without the properties above, because they could hide a step of the preparation.
   const RoomValue* scene = request.change.Find(StringCache::MasterSceneKey);
-  // The other player's client ignores unknown scenes, and would then seem to delay the battle.
-  const bool canOpenScene = scene && room.preparation.CanOpenScene() &&
-                            *scene == RoomValue(std::string(GameModeHelper::GetBattleScene(room.game.mode)));
-  const bool isAccepted =
-      owner ? room.preparation.AcceptsChange(writer, *owner, request.change) : !scene || canOpenScene;
+  const bool isAccepted = owner ? room.preparation.AcceptsChange(writer, *owner, request.change)
+                                : !scene || room.preparation.AcceptsScene(*scene);
   if (!isAccepted) reject(entries.begin());
   if (!current.entries.empty())
     RecordDroppedMessage(writer.user,
