@@ -303,7 +303,7 @@ TEST_F(MatchmakerTest, ABotThatGivesUpIsReplaced) {
   EXPECT_EQ(AssignAndCountBots(), 1u);
 }
 
-/// A guest asks for another room, but stays in the first one. Nobody else must be sent there, or blamed.
+/// A guest asks for another room, but stays in the first one. No other player may be sent there or blamed.
 TEST_F(MatchmakerTest, ARoomStaysFullUntilItsGuestHasLeft) {
   const std::string room = AssignRoom("a").room;
   ASSERT_EQ(AssignRoom("vandal").room, room);

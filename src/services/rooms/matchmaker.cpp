@@ -79,7 +79,7 @@ void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t steadyS
 // ---- Matching
 
 /// Whether the player only meets bots: after a match with another player that led to no battle, or because of
-/// too many missed matches. The first reason doesn't count on a server without bots, where nobody would come.
+/// too many missed matches. The first reason doesn't count on a server without bots.
 bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t steadySeconds) const {
   const auto search = m_searches.find(player.id);
   return (m_hasBots && search != m_searches.end() && search->second.hasBeenMatched) ||
