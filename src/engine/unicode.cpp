@@ -5,7 +5,7 @@ namespace Engine {
 static constexpr char32_t kReplacementCharacter = 0xFFFD;
 
 /// Removes the first character from `utf8` and returns it.
-static char32_t TakeCharacter(std::string_view& utf8) {
+static char32_t PopCharacter(std::string_view& utf8) {
   static constexpr char32_t kMinCodePoints[] = {0, 0, 0x80, 0x800, 0x10000};
   const auto lead = static_cast<unsigned char>(utf8.front());
   const std::size_t length = lead < 0x80       ? 1
@@ -30,7 +30,7 @@ static char32_t TakeCharacter(std::string_view& utf8) {
 std::u32string DecodeUtf8(std::string_view utf8) {
   std::u32string result;
   result.reserve(utf8.size());
-  while (!utf8.empty()) result += TakeCharacter(utf8);
+  while (!utf8.empty()) result += PopCharacter(utf8);
   return result;
 }
 
@@ -48,7 +48,7 @@ std::string ToVisibleLine(std::string_view utf8) {
   line.reserve(utf8.size());
   while (!utf8.empty()) {
     const std::string_view rest = utf8;
-    const char32_t character = TakeCharacter(utf8);
+    const char32_t character = PopCharacter(utf8);
     if (character == kReplacementCharacter) {
       line += "\uFFFD";
     } else if (IsInvisible(character)) {

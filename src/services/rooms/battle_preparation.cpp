@@ -40,7 +40,8 @@ bool BattlePreparation::TryBegin(std::int64_t matchedAt, std::int64_t nowMillise
   m_endsAt = matchedAt + kTimeLimitMilliseconds;
   // Entering is the guest's first step, and possible once the room exists.
   const std::int64_t guestDelay = nowMilliseconds - std::max(matchedAt, m_room.createdAt);
-  m_delaySeconds = {{m_room.members.back()->actor, static_cast<int>(guestDelay / 1'000)}};
+  m_delaySeconds = {{m_room.members.front()->actor, 0},
+                    {m_room.members.back()->actor, static_cast<int>(guestDelay / 1'000)}};
   return true;
 }
 
@@ -105,10 +106,7 @@ void BattlePreparation::RecordDelay() {
 
 const RoomSeat* BattlePreparation::FindDelayingMember() const {
   if (!IsRunning() || !m_room.AreBothActive()) return nullptr;
-  const auto delay = [this](const RoomSeat& member) {
-    const auto found = m_delaySeconds.find(member.actor);
-    return found == m_delaySeconds.end() ? 0 : found->second;
-  };
+  const auto delay = [this](const RoomSeat& member) { return m_delaySeconds.at(member.actor); };
   const RoomSeat &first = *m_room.members[0], &second = *m_room.members[1];
   const RoomSeat& slower = delay(first) > delay(second) ? first : second;
   return delay(first) != delay(second) && delay(slower) >= kMinDelaySeconds ? &slower : nullptr;

@@ -3,11 +3,9 @@
 #include <cstdlib>
 
 #include "engine/json.h"
-#include "engine/string_utils.h"
 #include "rules/battles/battle_record.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_validation.h"
-#include "rules/battles/handshake.h"
 #include "rules/battles/result_values.h"
 #include "rules/battles/string_cache.h"
 #include "rules/bots/is_bot.h"

@@ -323,14 +323,12 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
     room.battle.OnMemberReturned(*member, nowMilliseconds);
   } else {
     if (member) return fail(RoomFailure::InactiveMember);
-    RoomSeat* replaceable = room.AcceptsNewPlayers() ? room.FindReplaceableMember() : nullptr;
+    RoomSeat* replaceable = room.preparation.AcceptsNewPlayers() ? room.FindReplaceableMember() : nullptr;
     if (replaceable && room.members.size() >= room.options.maxPlayers)
       SetPresence(room, *replaceable, Presence::Gone, nowMilliseconds);
     if (room.members.size() >= room.options.maxPlayers) return fail(RoomFailure::Full);
-    if (!isNew && !room.AcceptsNewPlayers()) return fail(RoomFailure::Closed);
-    member =
-        room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection, nowMilliseconds})
-            .get();
+    if (!isNew && !room.preparation.AcceptsNewPlayers()) return fail(RoomFailure::Closed);
+    member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection}).get();
     member->requestedLevel = RoomName::Parse(requestedName).dungeon.level;
     UpdateDungeonLevel(room, *member);
   }
@@ -359,7 +357,7 @@ void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
                             room.master,
                             room.createdAt,
                             room.options.maxPlayers,
-                            room.AcceptsNewPlayers(),
+                            room.preparation.AcceptsNewPlayers(),
                             {},
                             room.properties};
   for (const auto& other : room.members)

@@ -36,7 +36,7 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
                       .isInDungeon = room.game.mode == GameMode::Dungeon};
   std::vector<RoomEntry>& entries = request.change.entries;
   // The master removes the mirror deck when the battle opens. Before that, both players need it.
-  const bool isDeckNeeded = m_host.requiresPreparation && room.AcceptsNewPlayers();
+  const bool isDeckNeeded = m_host.requiresPreparation && room.preparation.AcceptsNewPlayers();
   const auto rejected = std::ranges::stable_partition(entries, [&](const RoomEntry& entry) {
     if (isDeckNeeded && entry.key == std::string_view(StringCache::MirrorDeckKey)) return false;
     role.changesBattleValue = hasBattleRules && table.Find(entry.key);

@@ -46,7 +46,6 @@ struct RoomService::Room : RoomState {
   /// Whether a new room may replace this one. Before the battle, all members must be away; later, all players
   /// must have left the battle for good.
   bool CanBeReplaced() const { return battle.HasBegun() ? battle.IsAbandoned() : HasNoActiveMembers(); }
-  bool AcceptsNewPlayers() const { return preparation.AcceptsNewPlayers(); }
 };
 
 /// Each time a member enters the room, they get this many numbers for their objects. So two members don't use

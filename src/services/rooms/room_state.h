@@ -14,7 +14,6 @@ struct RoomSeat {
   int actor;
   std::string user;
   int connection;
-  std::int64_t enteredAt;
   Presence presence = Presence::Active;
   std::int64_t inactiveSince = 0;
   std::uint32_t firstObjectNumber = 0;  // the lowest number allowed for the member's new objects
