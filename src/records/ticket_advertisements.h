@@ -4,7 +4,8 @@
 
 namespace Viza {
 
-/// The number of advertisements that the player has watched for tickets on one day.
+/// How many advertisements the player watched for each kind of ticket on the day of `lastWatched`. To get
+/// today's number, call CountWatchedToday.
 struct TicketAdvertisements {
   static constexpr int kMaxPerDay = 3;
 

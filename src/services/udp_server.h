@@ -49,9 +49,9 @@ class UdpServer {
   std::string AddressOf(int connection) const { return ToAddressText(m_clients[Index(connection)].network); }
 
  private:
-  /// Counts what a client or a network has sent. `packets` are those of the current interval
-  /// (`kRateIntervalMilliseconds`). `messages` also include those by which earlier intervals exceeded the
-  /// usual rate. Both are counted because a packet can contain dozens of messages, and each takes time.
+  /// What a client or a network has sent, for the rate limits. At the end of each interval
+  /// (`kRateIntervalMilliseconds`), `packets` returns to 0, but `messages` only decreases by the usual
+  /// number, so the excess adds up. Both are limited, because one packet can contain dozens of messages.
   struct Traffic {
     int packets = 0, messages = 0;
   };

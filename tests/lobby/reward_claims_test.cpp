@@ -510,6 +510,8 @@ TEST_F(RewardClaims, AQuestWhoseReplyWasLostShowsAsDone) {
     services.QueueRequest(request, [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
   bool hasFailed = false;
+  int reportedChanges = 0;
+  player.QuestDailyChanged.Add(&NewObject("Listener"), [&] { ++reportedChanges; });
   QuestComponent::RequestQuestDone_New(NewQuestFrequencyType::Daily, player.quest_daily->quests[0].id, {},
                                        [&] {
                                          hasFailed = true;
@@ -517,6 +519,7 @@ TEST_F(RewardClaims, AQuestWhoseReplyWasLostShowsAsDone) {
                                        });
   Wait(21);
   EXPECT_TRUE(hasFailed);
+  EXPECT_EQ(reportedChanges, 1);
   EXPECT_NE(ReloadBelongings(), before);
 }
 

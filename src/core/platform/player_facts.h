@@ -12,8 +12,8 @@ namespace Viza {
 /// hasn't signed in.
 struct PlayerFacts {
   std::optional<std::string> playFabId;
-  // An id with which the player signs in. An extra line before it may contain the name of the provider, or of
-  // the player's account at this provider.
+  // The player's account at a sign-in provider: a name and the id, such as "Facebook\n1234". Without such an
+  // account, only the id of the device. Don't log that one, because it is sufficient to sign in.
   std::string signInId;
 
   bool hasPlayerRecord = false;

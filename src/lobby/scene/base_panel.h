@@ -49,9 +49,9 @@ class BasePanel : public Component, public ITapped, public ITouchDown {
   float GetScrollContentRectPosition(const SceneObject& target) const;
 
   Ref<ScrollView> scroll;    // null if the page doesn't scroll
-  Ref<MainScene> mainScene;  // null if the page is shown without the lobby
-  bool active = false;       // the page is in view, or moving into view
-  bool visible = false;
+  Ref<MainScene> mainScene;  // null if only this page is drawn, as by `make picture`
+  bool active = false;       // this is the current page, even if it is still moving into view
+  bool visible = false;      // a part of the page is in view
 
  private:
   const Viza::PageType m_pageType;

@@ -18,8 +18,8 @@ enum class GuidanceTrigger;
 namespace QuestComponent {
 
 using OnReward = std::function<void(const AddedResult&)>;
-// `refreshed` is true if the server has just changed the requested record.
-using OnCheck = std::function<void(bool refreshed)>;
+// `hasChanged` is whether the requested record has changed since the game last received it.
+using OnCheck = std::function<void(bool hasChanged)>;
 using Done = std::function<void()>;
 
 // ---- Main quests, achievements and attendance

@@ -17,9 +17,9 @@ struct RecordBinding {
   std::function<void()> raiseChanged;
 };
 
-/// Returns a handler that stores the record of a reply, and calls `raiseChanged` if the record has changed.
-/// The server reports each change only once, and that reply may have been lost. So the handler also compares
-/// the record with the stored one.
+/// Returns a handler that stores the record of a reply, calls `raiseChanged` if the record has changed, and
+/// then `onStored`. The server reports each change only once, and that reply may have been lost. So the
+/// handler also compares the record with the stored one.
 template <class News, class Record>
 std::function<void(const News&)> MakeRecordHandler(const RecordBinding<News, Record>& record,
                                                    std::function<void(bool hasChanged)> onStored) {
@@ -29,7 +29,7 @@ std::function<void(const News&)> MakeRecordHandler(const RecordBinding<News, Rec
         reply.*record.changedInReply || WriteJson(stored) != WriteJson(reply.*record.recordInReply);
     stored = reply.*record.recordInReply;
     if (hasRecordChanged) record.raiseChanged();
-    Run(onStored, reply.*record.changedInReply);
+    Run(onStored, hasRecordChanged);
   };
 }
 

@@ -21,10 +21,6 @@ DungeonSelection GetDungeonIdFromRoomName(std::string_view roomName) {
 }
 bool IsBattleWF(std::string_view roomName) { return RoomName::Parse(roomName).IsFriendlyDuel(); }
 bool IsWithFriend(std::string_view roomName) { return RoomName::Parse(roomName).isWithFriend; }
-bool IsMirrorWF(std::string_view roomName) {
-  const RoomName room = RoomName::Parse(roomName);
-  return room.isWithFriend && room.mode == GameMode::Mirror;
-}
 
 std::string_view GetBattleScene(GameMode mode) {
   switch (mode) {

@@ -14,10 +14,8 @@ std::string GetRoomNameWF(std::string_view region, std::string_view appVersion, 
                           std::string_view dungeonId, int dungeonLevel, std::string_view roomId);
 GameMode GetGameModeFromRoomName(std::string_view roomName);
 DungeonSelection GetDungeonIdFromRoomName(std::string_view roomName);
-// Whether the room is for a game with a friend ("WF"). IsBattleWF only accepts duels, and IsMirrorWF only
-// mirror games.
+// Whether the room is for a game with a friend ("WF"). IsBattleWF only accepts duels.
 bool IsBattleWF(std::string_view roomName);
-bool IsMirrorWF(std::string_view roomName);
 bool IsWithFriend(std::string_view roomName);
 
 /// Whether the players are partners instead of opponents.

@@ -687,8 +687,8 @@ TEST_F(Matches, EndWhenTheyAreCancelled) {
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
 }
 
-/// When the server sends a waiting player to another room, the player must go there at once, because a bot
-/// may come soon. Here, A's room is closed to players for some seconds, because B has cancelled two searches.
+/// If two players wait in different rooms, the server sends one of them to the other's room. That player must
+/// go there at once, because a bot may come soon.
 TEST_F(Matches, JoinPlayersWhoWaitInTwoRooms) {
   const auto request = [&](const std::string& path, const std::string& ticket, const std::string& body) {
     return services.GetServices().Handle({path, ticket, body}, 1'700'000'000 + now / 1'000).body;
