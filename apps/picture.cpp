@@ -6,6 +6,8 @@
 
 #include "core/app_service.h"
 #include "core/components/previews.h"
+#include "engine/device/assets.h"
+#include "engine/device/web.h"
 #include "engine/draw/camera.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/snapshot.h"
@@ -13,7 +15,9 @@
 #include "engine/stage.h"
 #include "engine/templates.h"
 #include "engine/world.h"
+#include "online/accounts/account_client.h"
 #include "player/player_data.h"
+#include "rules/global_common.h"
 #include "texts/label_texts.h"
 
 using namespace Engine;
@@ -34,6 +38,19 @@ static void ApplyPreviewState(const SceneObject& shown, const std::string& state
   for (const std::string& other : Viza::PreviewStatesOf(shown))
     if (!other.empty()) known += " " + other;
   throw std::runtime_error("--state: there is no " + state + (known.empty() ? "" : ", only" + known));
+}
+
+/// Replaces the server, which isn't running. Only sends pictures, such as the season's banner. Never replies
+/// to other requests, because screens would report an error.
+static void SimulateServer() {
+  const std::string& content = *Viza::GlobalCommon::s3Endpoint;
+  AddWebHandler(content + "/images", [](const WebRequest& request, const WebReplyCallback& reply) {
+    const std::string name = request.address.substr(request.address.rfind('/') + 1);
+    const auto picture = ReadAsset("pictures/remote/" + name);
+    reply(picture ? 200 : 404, picture.value_or(""));
+  });
+  AddWebHandler(content, [](const WebRequest&, const WebReplyCallback&) {});
+  Viza::AccountClient::Instance().SetTransport([](const Viza::ServiceRequest&, const auto&) {});
 }
 
 static void ShowTemplate(const std::string& name, const std::string& state) {
@@ -70,6 +87,7 @@ static void DrawToFile(const Options& options) {
     throw std::runtime_error("--language: " + options.language + " is unknown. Examples: en, de, ja, zh-cn");
   Viza::AppService::instance();  // created first, because it sets the start language
   Viza::PlayerData::instance().SetLanguage(*language);
+  SimulateServer();
   ShowTemplate(options.templateName, options.previewState);
   for (int frame = 0; frame < 50 * options.delaySeconds; ++frame) world.RunFrame(0.02f);
   WritePng(options.out, DrawSnapshot());

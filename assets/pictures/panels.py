@@ -73,6 +73,17 @@ def panel(name, rim, top, body, foot, r=44, soft=True, ink=True):
     picture(f"panel/{name}", w, h, inner, (r + 14, r + 12, r + 14, r + 22))
 
 
+def frame(name, rim, r=44):
+    """The edge of a panel with this radius. Put it over the panel's contents, so that they have round corners."""
+    w, h = 2 * r + 40, 2 * r + 48
+    x, y, iw, ih = 10, 6, w - 20, h - 24
+    inner = box(x - 1, y - 1, iw + 2, ih + 3, r + 1, INK) + box(x + 2, y + 2, iw - 4, ih - 4, r - 2, rim)
+    inner += box(x + 7, y + 7, iw - 14, ih - 17, r - 7, INK)
+    hole = box(0, 0, w, h, 0, "#FFFFFF") + box(x + 13, y + 13, iw - 26, ih - 29, r - 13, "#000000")
+    inner = f'<mask id="hole">{hole}</mask><g mask="url(#hole)">{inner}</g>'
+    picture(f"panel/{name}", w, h, inner, (r + 14, r + 12, r + 14, r + 22))
+
+
 def hollow(name, fill, rim, r=30, top="#000000", beside=(0, 0, 0, 0)):
     """A sunken box: dark at the upper edge, and lighter below. `beside` adds transparent margins (left, top,
     right, bottom), so that a box looks as wide as a panel with a shadow."""
@@ -90,6 +101,7 @@ button("disabled", "dark", disabled=True)
 window("window", header=True)
 window("paper", header=False)
 panel("dark", "#6A52BE", "#45319A", "#33237A", "#241758")
+frame("dark_frame", "#6A52BE")
 panel("first", "#E0A93C", "#8C5F9C", "#5E3A80", "#3F2460")
 panel("second", "#A9B9EC", "#5A6CC0", "#41509C", "#2C3874")
 panel("third", "#C98350", "#7E4A86", "#57306A", "#3A1E4C")

@@ -153,6 +153,7 @@ TEST_P(InLanguage, ScreensShowWholeTextsAndLists) {
   for (const std::string& name : TemplateNames())
     for (const std::string& state : PreviewStatesOf(viewer.Open(name))) {
       const SceneObject& shown = viewer.Open(name, state);
+      if (name.starts_with("scenes/") && ShowPreview(shown, state)) viewer.RunFrames(1);
       std::vector<std::string> faults = FindTouchingTexts(shown);
       std::ranges::copy(FindUnreachableButtons(shown), std::back_inserter(faults));
       std::ranges::copy(FindEmptyRows(shown), std::back_inserter(faults));

@@ -9,7 +9,7 @@
 namespace Viza {
 
 /// The message that the game is older than its server. Unless the server runs inside the game, it also says
-/// where to get the new version.
+/// how to get the new version.
 std::string GameOutdatedText();
 
 /// Checks whether this version of the game and the server still accept each other. A hard check also suggests

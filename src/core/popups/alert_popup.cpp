@@ -1,8 +1,10 @@
 #include "core/popups/alert_popup.h"
 
+#include "core/content/version_checker.h"
 #include "core/scenes/spotlight.h"
 #include "texts/account.h"
 #include "texts/common.h"
+#include "texts/session.h"
 
 namespace Viza {
 
@@ -49,6 +51,10 @@ void AlertPopup::OnButtonPressed() {
 void AlertPopup::PreviewLong() {
   SetTitle(Texts::cs());
   SetText(Texts::supportRefund());
+}
+void AlertPopup::PreviewUpdate() {
+  SetTitle(Texts::versionCheckFail());
+  SetText(GameOutdatedText());
 }
 
 void AlertPopup::CloseByManager() {

@@ -20,12 +20,13 @@ class AlertPopup : public Popup {
   void OnButtonPressed();
   void OnCloseButtonPressed() { Close(); }
   void PreviewLong();
+  void PreviewUpdate();
 
  private:
   Ref<Label> titleText, bodyText, confirmText, titleAltText, bodyAltText;
   std::function<void()> onConfirm;
   COMPONENT(AlertPopup, Popup, titleText, bodyText, confirmText, titleAltText, bodyAltText, OnButtonPressed,
-            OnCloseButtonPressed, PreviewLong)
+            OnCloseButtonPressed, PreviewLong, PreviewUpdate)
 };
 
 }  // namespace Viza

@@ -9,6 +9,7 @@
 #include "engine/world.h"
 #include "texts/clans.h"
 #include "texts/failures.h"
+#include "texts/session.h"
 
 namespace Viza {
 
@@ -47,6 +48,8 @@ void ToastMessage::OnFrame() {
   if (m_owner && m_owner->expired() && IsShown()) animator->Play("Leaving");
   animator->SetBool("Unread", World::Current().GetClock().GameTime() < m_hideAt);
 }
+
+void ToastMessage::PreviewUpdate() { ShowMessage(Texts::updateFromHostText()); }
 
 bool ToastMessage::IsShown() { return IsValueCreated() && instance()->animator->CurrentState() == "Shown"; }
 

@@ -29,6 +29,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
 
   void OnFrame() override;
   void Preview() { ShowMessage(0); }
+  void PreviewUpdate();
 
  private:
   /// `offsetY` is measured upwards from the centre of the window.
@@ -38,7 +39,7 @@ class ToastMessage : public LazySingletonLoader<ToastMessage> {
   Ref<Animator> animator;
   double m_hideAt = 0;  // game time until which the message stays
   std::optional<std::weak_ptr<const void>> m_owner;
-  COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview)
+  COMPONENT(ToastMessage, SingletonLoaderBase, messageText, animator, Preview, PreviewUpdate)
 };
 
 }  // namespace Viza

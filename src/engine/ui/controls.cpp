@@ -58,14 +58,17 @@ void Slider::Draw(Painter& painter) {
   const Colour tint = IsInteractable() || !knobSprite ? colour : colour * Colour{0.55f, 0.55f, 0.6f, 1};
   const float range = maximum - minimum, fraction = range > 0 ? (Value() - minimum) / range : 0;
   const float height = sprite ? sprite.Size().y : box.height, middle = box.y + box.height / 2;
-  painter.DrawSliced(sprite, {box.x, middle - height / 2, box.width, height}, tint);
-
   const float knobWidth = KnobWidth(), centre = knobWidth / 2 + (box.width - knobWidth) * fraction;
-  const float thickness = height - 2 * inset, full = box.width - 2 * inset;
-  const float length = knobWidth > 0 ? centre - inset : full * fraction;
+  // The track is shorter than the slider, so that the knob hides its end at the minimum and maximum.
+  const float margin = 0.15f * knobWidth;
+  const Box track{box.x + margin, middle - height / 2, box.width - 2 * margin, height};
+  painter.DrawSliced(sprite, track, tint);
+
+  const float thickness = height - 2 * inset, full = track.width - 2 * inset;
+  const float length = knobWidth > 0 ? centre - margin - inset : full * fraction;
   if (fraction > 0 && fillSprite)  // the fill is at least as long as its round ends
-    painter.DrawSliced(fillSprite,
-                       {box.x + inset, middle - thickness / 2, std::max(length, thickness), thickness}, tint);
+    painter.DrawSliced(fillSprite, {track.x + inset, track.y + inset, std::max(length, thickness), thickness},
+                       tint);
   if (knobWidth > 0) {
     const Vec2 size = knobSprite.Size();
     painter.DrawPicture(knobSprite, {box.x + centre - knobWidth / 2, middle - size.y / 2, size.x, size.y},

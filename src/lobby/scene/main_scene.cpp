@@ -37,6 +37,7 @@
 #include "player/guidance/guidance.h"
 #include "player/lobby/lobby_data.h"
 #include "player/player_data.h"
+#include "player/player_data_helper.h"
 #include "player/player_data_ready.h"
 #include "player/session/cover_timeout.h"
 #include "player/session/current_game.h"
@@ -84,7 +85,7 @@ void MainScene::OnCreated() {
 void MainScene::OnStarted() {
   if (Session()) Session()->StartOrResumeSession();
   mainCover->SetOn(true, true);
-  StartRoutine(StartUp());
+  StartRoutine(StartUp(), m_startUpRoutine);
 }
 
 /// Restarts the session if the player's language has changed, because existing texts would stay in the old
@@ -187,8 +188,18 @@ void MainScene::AddCheckGrowthPopup(bool withoutSubjob) {
   withoutSubjob ? subJobs->OpenGrowthPopup() : subJobs->AddCheckGrowthPopup();
 }
 
+/// Shows the lobby of an example player.
 void MainScene::Preview() {
+  m_startUpRoutine.Stop();  // it waits for the sign-in
+  PlayerData& player = PlayerData::instance();
+  player.player = {.nickname = "Mira", .win_streak = 3, .battle_trophy = 1'284, .max_battle_trophy = 1'284};
+  player.diamonds = 310;
   LoadPanels();
+  GetPanel<DeckPanel>()->Preview();
+  GetPanel<BattlePanel>()->Preview();
+  PlayerDataHelper::UpdateChests(player);
+  isPlayerDataReady = true;
+  player.InvokePlayerDataChanged();
   mainCover->SetOn(false, true);
 }
 
