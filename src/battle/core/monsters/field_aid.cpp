@@ -99,7 +99,7 @@ void FieldAid::OnFixedStep() {
   const int total = static_cast<int>(GetTotalTime() * 1000);
   if (elapsed >= total) {
     Finish();
-    if (!HasArrivedWhileAway()) Arrived();
+    if (!HasTakenEffectWhileAway(elapsed - total)) Arrived();
   } else if (elapsed >= 0) {
     remainedSec = GetTotalTime() - static_cast<float>(elapsed) / 1000;
     if (!std::exchange(m_hasShownStart, true)) ShowStart();
