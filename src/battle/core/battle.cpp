@@ -22,6 +22,7 @@ Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
 void Battle::Start() {
   m_client.Objects().SetPool(&GamePools);
   m_hasStarted = true;
+  m_startedAt = GSM->GameTimestamp();
   if (IsMaster())
     for (auto* side : sides) side->MonsterManager.OnBecameMaster();
   for (const auto& [code, content] : std::exchange(m_earlyEvents, {}))

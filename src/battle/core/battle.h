@@ -21,6 +21,8 @@ class Battle : public Referable {
   /// monsters. OnFixedStep has no effect before this call.
   void Start();
   bool HasStarted() const { return m_hasStarted; }
+  /// When Start was called, on the battle's clock. A client that has rejoined started later than the other.
+  int StartedAt() const { return m_startedAt; }
 
   /// Ends the battle for both clients. `winner` defaults to the local side. If the battle has already ended,
   /// this only logs an error.
@@ -100,6 +102,7 @@ class Battle : public Referable {
   std::uint32_t localTotalGeneratedMonsterIndex = 0;
   int m_lastInstallationKey = -1;
   bool m_hasStarted = false;
+  int m_startedAt = 0;
   ResultState m_resultState{};
   RoomTable m_result;
   std::string m_gameId;

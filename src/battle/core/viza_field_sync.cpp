@@ -39,16 +39,6 @@ std::optional<ReceivedViza> ReadViza(const RoomValues& values, std::string_view 
   return ReceivedViza{time, static_cast<VizaType>(type), pips, static_cast<VizaCreationType>(why)};
 }
 
-/// Whether a die with so many pips can appear on this slot. The master of a duel checks this, because a
-/// modified game could place dice with seven pips anywhere. The limit is generous: several changes of a slot
-/// may arrive as one, and the master may have changed or removed the die while its owner merged it.
-bool CanReachPips(int pips, const VizaField::Slot& slot, const Player& owner) {
-  constexpr int kMaxGain = 3;  // a merge adds at most two pips, and an aid another one
-  // These kinds can create dice with many pips.
-  if (owner.HasViza(VizaType::Lucky) || owner.HasViza(VizaType::Summoner)) return true;
-  return pips <= kMaxGain + slot.highestPips;
-}
-
 /// Returns the die's creation time and its buffs.
 std::optional<std::pair<int, VizaBuff::StartTimes>> ReadVizaBuffs(const RoomValues& values,
                                                                   const Battle& battle) {
@@ -119,13 +109,9 @@ void VizaField::ApplyGimmicks(const ReceivedChanges& received) {
 }
 
 void VizaField::ApplyDice(const ReceivedChanges& received) {
-  const Battle& battle = player.battle;
-  const bool checksPips =
-      !received.isInitial && !player.IsPlayerSelf() && battle.IsMaster() && !battle.IsCoopLike();
   received.ForEachSlotToUpdate(StringCache::Field, [&](Slot& slot, const RoomValues& values) {
-    const auto viza = ReadViza(values, received.excludedWriter, battle);
+    const auto viza = ReadViza(values, received.excludedWriter, player.battle);
     if (!viza) return;
-    if (checksPips && !CanReachPips(viza->pips, slot, player)) return SendSlot(slot);
     LogViza("UpdateDF", slot.position, viza->type, viza->pips);
     RemoveFromSlot(slot, viza->why);
     if (viza->type == VizaType::None) return;

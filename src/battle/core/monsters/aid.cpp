@@ -17,7 +17,14 @@ void Aid::OnReturnToPool() {
   if (m_supportSide) std::erase(std::exchange(m_supportSide, nullptr)->Support, this);
 }
 
-bool Aid::HasArrivedWhileAway() const { return GetBattle().GSM->tick <= 1; }
+/// Every aid replaces or removes its target. A die that is older than the aid's arrival hasn't been hit yet:
+/// the aid arrived while this client was back in the room, but still loading the battle.
+bool Aid::HasTakenEffectWhileAway(int millisecondsSinceArrival) const {
+  const Battle& battle = GetBattle();
+  if (millisecondsSinceArrival < battle.MillisecondsSince(battle.StartedAt())) return false;
+  const NormalTowerBase* viza = TargetSide().VizaField.GetNormalTowerFromSlot(dstPos);
+  return !viza || battle.MillisecondsSince(viza->creationServerTimestamp) <= millisecondsSinceArrival;
+}
 void Aid::Finish() {
   active = false;
   remainedSec = 0;

@@ -49,9 +49,9 @@ class Aid : public NetworkObject {
   /// changed, `Arrived` is called again.
   void UpdateRemoteTarget();
   bool HasRemoteTarget() const { return m_remoteTarget != nullptr; }
-  /// Whether an arrived aid took effect while the client was away. This is the case if it has arrived by the
-  /// client's first step.
-  bool HasArrivedWhileAway() const;
+  /// Whether the other client has already applied an aid that arrived this long ago, because this client was
+  /// away.
+  bool HasTakenEffectWhileAway(int millisecondsSinceArrival) const;
   /// Deactivates the aid. UpdateAfterFinish removes the object later, after its last effects.
   void Finish();
   /// Call this in each step after Finish. The master removes the object when its time is over.

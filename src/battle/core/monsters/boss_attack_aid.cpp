@@ -72,13 +72,13 @@ NormalTowerBase* BossAttackAid::GetViza() const {
 // ---- Shots
 
 void BossShotAid::Logic(int elapsed) {
-  const float total = GetTotalTime();
-  if (elapsed < static_cast<int>(total * 1000)) {
+  const int total = static_cast<int>(GetTotalTime() * 1000);
+  if (elapsed < total) {
     if (remainedSec == 0) Shoot();
-    remainedSec = total - static_cast<float>(elapsed) / 1000;
+    remainedSec = GetTotalTime() - static_cast<float>(elapsed) / 1000;
     return;
   }
-  if (!HasArrivedWhileAway()) Arrived();
+  if (!HasTakenEffectWhileAway(elapsed - total)) Arrived();
   Finish();
 }
 

@@ -1,7 +1,6 @@
 #include "battle/core/monsters/field_aid.h"
 
 #include "battle/core/battle.h"
-#include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/core/monsters/find_dice.h"
 #include "battle/core/read_values.h"
 #include "battle/core/towers/normal_tower_base.h"
@@ -80,28 +79,13 @@ bool FieldAid::OnNetworkInstantiate(const RoomObjectInfo& info) {
   const auto* start =
       (StartsOnTargetBoard() ? TargetSide() : *srcPlayer).VizaField.FindSlot({fromRow, fromColumn});
   const auto* end = TargetSide().VizaField.FindSlot(dstPos);
-  if (!start || !end || !CanComeFrom({fromRow, fromColumn}, info.sender)) return false;
+  if (!start || !end) return false;
   m_startPosition = start->centre;
   m_targetPosition = end->centre;
   startServerTimestamp = ownValues[count - 1];
   m_hasShownStart = false;
   Activate(*srcPlayer);
   return true;
-}
-
-/// Whether the source player of a duel can have sent this aid from the slot: their hand has the kind of die
-/// for it, or the slot has an obstacle with the right item. Another client reports that the obstacle is
-/// broken only after it has created the aid. The obstacle is already gone on the client that has broken it,
-/// and if the aid is older than this client's battle. `creator` is the actor number of the client that has
-/// created the aid.
-bool FieldAid::CanComeFrom(FieldPosition from, int creator) const {
-  const Battle& battle = GetBattle();
-  // A dungeon can begin with dice that aren't in the hand.
-  if (battle.IsCoopLike() || srcPlayer->HasViza(SenderType()) || battle.GSM->tick == 0) return true;
-  const RoomMember* member = RoomClient::Instance().CurrentRoom()->FindMember(creator);
-  if (member && member->IsLocal()) return true;
-  const auto* slot = srcPlayer->VizaField.FindSlot(from);
-  return slot && slot->gimmick && IsSentByObstacleWith(slot->gimmick->ItemType);
 }
 
 bool FieldAid::ReadParameters(std::span<const int> values) {
@@ -115,7 +99,7 @@ void FieldAid::OnFixedStep() {
   const int total = static_cast<int>(GetTotalTime() * 1000);
   if (elapsed >= total) {
     Finish();
-    if (!HasArrivedWhileAway()) Arrived();
+    if (!HasTakenEffectWhileAway(elapsed - total)) Arrived();
   } else if (elapsed >= 0) {
     remainedSec = GetTotalTime() - static_cast<float>(elapsed) / 1000;
     if (!std::exchange(m_hasShownStart, true)) ShowStart();

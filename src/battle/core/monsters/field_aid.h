@@ -44,9 +44,6 @@ class FieldAid : public Aid {
   virtual float GetTotalTime() const = 0;  // seconds until the aid arrives
   /// Reads the values that depend on the kind of aid. Returns false if they are invalid.
   virtual bool ReadParameters(std::span<const int> values);
-  /// The kind of die that sends the aid when it is merged; None if only obstacles send it.
-  virtual VizaType SenderType() const { return {}; }
-  virtual bool IsSentByObstacleWith(ItemTypes) const { return false; }
   virtual bool AimsAtOwnBoard() const { return false; }
   virtual bool StartsOnTargetBoard() const { return false; }
 
@@ -57,7 +54,6 @@ class FieldAid : public Aid {
   VizaType dstVizaType{};
 
  private:
-  bool CanComeFrom(FieldPosition from, int creator) const;
   void ShowStart();
 
   Vec2 m_startPosition, m_targetPosition;

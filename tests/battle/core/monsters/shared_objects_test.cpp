@@ -37,11 +37,14 @@ class SharedObjectsTest : public TwoClients {
     In(b, [] { RoomClient::Instance().Connect(); });
     RunFrames(3);
     Battle& again = In(b, [&]() -> Battle& { return CreateBattle(b, machine()); });
+    ClientOf(b).simulatedLag = {.jitterMilliseconds = jitterMilliseconds};
     In(b, [&] { RoomClient::Instance().RejoinRoom(room); });
-    RunFrames(3);
+    for (int turn = 0; turn < 100 && !ClientOf(b).IsInRoom(); ++turn) RunFrames();
+    RunFrames(loadingTurns);
     In(b, [&] { InitAndStart(again); });
     return again;
   }
+  int loadingTurns = 3, jitterMilliseconds = 0;  // while B rejoins the battle
 };
 
 TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
@@ -65,19 +68,30 @@ TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
       << "the master should change the field while its owner is away";
 }
 
-TEST_F(SharedObjectsTest, AidActsOnceWhenTheBoardsOwnerRejoins) {
+/// How long B is away and then loads the battle. The aid arrives 75 turns after its start.
+struct Absence {
+  int awayTurns, loadingTurns, jitterMilliseconds;
+};
+struct RejoiningTest : SharedObjectsTest, testing::WithParamInterface<Absence> {};
+
+TEST_P(RejoiningTest, AidActsOnceWhenTheBoardsOwnerRejoins) {
   In(b, [&] {
     battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 5, VizaCreationType::Default);
   });
   RunFrames(5);
   In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
   RunFrames(5);
-  Battle& again = DisconnectBForFrames(90);
-  ASSERT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
+  loadingTurns = GetParam().loadingTurns;
+  jitterMilliseconds = GetParam().jitterMilliseconds;
+  Battle& again = DisconnectBForFrames(GetParam().awayTurns);
   RunFrames(20);
+  EXPECT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
   EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1})->dotCount, 4);
   EXPECT_EQ(DescribeBoard(battleA->Opponent), DescribeBoard(again.Player));
 }
+// In the last case, B only receives the aid after its battle has started.
+INSTANTIATE_TEST_SUITE_P(Absences, RejoiningTest,
+                         testing::Values(Absence{90, 3, 0}, Absence{30, 60, 0}, Absence{90, 0, 200}));
 
 TEST_F(SharedObjectsTest, EachBossShotHitsOnce) {
   for (Battle* battle : {battleA, battleB}) battle->GSM->gameStateInfo.gameState = GameState::Boss;

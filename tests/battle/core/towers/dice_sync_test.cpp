@@ -97,7 +97,7 @@ TEST_F(DiceSyncTest, MovedArchitectIsRepairedWhenTheMasterRejoins) {
 class DiceTimingSyncTest : public TwoClients {
  protected:
   DiceTimingSyncTest()
-      : TwoClients({VizaType::Reactor, VizaType::Laser, VizaType::Fire, VizaType::Wind, VizaType::Lucky}) {}
+      : TwoClients({VizaType::Reactor, VizaType::Laser, VizaType::Fire, VizaType::Wind, VizaType::Std1}) {}
   static NormalTowerBase& DieAt(Viza::Player& side, int column) {
     return *side.VizaField.GetNormalTowerFromSlot({0, column});
   }

@@ -2,7 +2,6 @@
 #include "battle/core/monsters/field_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/core/tuning.h"
-#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
@@ -15,10 +14,6 @@ class AssassinAid : public FieldAid {
 
  protected:
   Look GetLook() const override { return {.projectile = "Projectile/Shuriken", .hasAlarm = true}; }
-  VizaType SenderType() const override { return VizaType::Ninja; }
-  bool IsSentByObstacleWith(ItemTypes item) const override {
-    return item == ItemTypes::Shuriken || item == ItemTypes::Erase;
-  }
   float GetTotalTime() const override { return Tuning().towers.ninja.aakt; }
 
   void Arrived() override {

@@ -4,7 +4,6 @@
 #include "online/rooms/room.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
-#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
@@ -17,7 +16,6 @@ class BlenderAid : public FieldAid {
 
  protected:
   Look GetLook() const override { return {.projectile = "Projectile/BlenderJuice"}; }
-  VizaType SenderType() const override { return VizaType::Blender; }
   float GetTotalTime() const override { return Constants::blenderAidFlyTime; }
   bool AimsAtOwnBoard() const override { return true; }
 

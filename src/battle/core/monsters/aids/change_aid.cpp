@@ -16,7 +16,6 @@ class ChangeAid : public FieldAid {
                 gimmickItemType == ItemTypes::Change ? "Projectile/Change" : "Projectile/ChangeWithNESW",
             .hasAlarm = true};
   }
-  bool IsSentByObstacleWith(ItemTypes item) const override { return item == gimmickItemType; }
   float GetTotalTime() const override { return 1.2f; }
   bool ReadParameters(std::span<const int> values) override {
     if (values.size() != 2) return false;

@@ -3,7 +3,6 @@
 #include "battle/core/towers/normal_tower_base.h"
 #include "rules/constants/battle.h"
 #include "rules/constants/board.h"
-#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
@@ -15,7 +14,6 @@ class CureAid : public FieldAid {
 
  protected:
   Look GetLook() const override { return {.projectile = "Projectile/Cure"}; }
-  VizaType SenderType() const override { return VizaType::Medic; }
   float GetTotalTime() const override { return Constants::cureAidKillingTime; }
 
   void Arrived() override {

@@ -2,7 +2,6 @@
 #include "battle/core/monsters/field_aid.h"
 #include "battle/core/towers/normal_tower_base.h"
 #include "battle/core/tuning.h"
-#include "rules/towers/viza_type.h"
 
 namespace Viza {
 namespace {
@@ -17,7 +16,6 @@ class GhostAid : public FieldAid {
   Look GetLook() const override {
     return {.projectile = "Projectile/Change", .throwSound = "GhostAidStart", .crosshair = nullptr};
   }
-  VizaType SenderType() const override { return VizaType::Rebuilder; }
   float GetTotalTime() const override {
     const auto& times = Tuning().towers.rebuilder;
     return first ? times.fd : times.nd;
