@@ -369,6 +369,28 @@ TEST_F(RoomServiceTest, AReturningPlayerGetsAllObjectsAndEvents) {
   EXPECT_EQ(objects, 1'000u);
 }
 
+TEST_F(RoomServiceTest, RemovesEventsThatContainAllGivenValues) {
+  EnterBothPlayers();
+  StartBattle();
+  for (const RoomTable& content : {RoomTable{{"id", 1}, {"at", 2}, {"by", "A"}},
+                                   {{"id", 1}, {"at", 3}},
+                                   {{"at", 2}, {"id", 2}},
+                                   {{"id", 1}},
+                                   {{"at", 2}, {"id", 1}}})
+    Send(1, ToServer::RaiseEvent{101, EventCaching::SendAndStore, content});
+  Send(1, ToServer::RaiseEvent{102, EventCaching::SendAndStore, {{"id", 1}, {"at", 2}}});
+  Send(1, ToServer::RaiseEvent{101, EventCaching::RemoveStored, {{"id", 1}, {"at", 2}}});
+  service.OnConnectionLost(2, now);
+  receivedMessages.clear();
+  SignInAndEnter(2, EnterMode::Rejoin);
+  std::string remaining;
+  for (const ToClient::Any& message : receivedMessages[2])
+    if (const auto* event = std::get_if<ToClient::EventRaised>(&message))
+      remaining += Format("{0}: {1}, {2}; ", event->code, event->content.Get<int>("id"),
+                          event->content.Get<int>("at"));
+  EXPECT_EQ(remaining, "101: 1, 3; 101: 2, 2; 101: 1, 0; 102: 1, 2; ");
+}
+
 TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {
   constexpr const char* kCoopRoom = "kr-1-GC-7";
   SignInAndEnter(1, EnterMode::Create, kCoopRoom);
