@@ -38,7 +38,7 @@ struct TwoWorldsInRoom {
   }
 
   std::int64_t now = 1'000;
-  EmbeddedRooms rooms{{.isValidUser = [](auto&, auto&) { return true; }}};
+  EmbeddedRooms rooms{{.isValidUser = [](auto&, auto&) { return true; }, .requiresPreparation = false}};
   World a{{.virtualUtc = 0}}, b{{.virtualUtc = 0}};
 };
 

@@ -125,10 +125,13 @@ class RoomServiceTest : public testing::Test {
            },
        .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
       [this](int connection, const Bytes& message, Delivery) {
-        ToClient::Any& received = receivedMessages[connection].emplace_back();
-        ReadRoomMessage(message, received);
-        if (const auto* entered = std::get_if<ToClient::Entered>(&received))
-          actors[connection] = entered->actor;
+        EXPECT_LE(message.size(), kMaxRoomMessageBytes) << "the network library drops longer messages";
+        for (std::span<const std::uint8_t> unread = message; !unread.empty();) {
+          ToClient::Any& received = receivedMessages[connection].emplace_back();
+          EXPECT_TRUE(ReadNextRoomMessage(unread, received));
+          if (const auto* entered = std::get_if<ToClient::Entered>(&received))
+            actors[connection] = entered->actor;
+        }
       }};
 };
 
@@ -340,6 +343,52 @@ TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   EXPECT_TRUE(std::ranges::none_of(receivedMessages[2], isPropertyChange))
       << "the long fight may be genuine, so there must be no accusation";
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
+}
+
+/// The server joins them into large messages.
+TEST_F(RoomServiceTest, AReturningPlayerGetsAllObjectsAndEvents) {
+  EnterBothPlayers();
+  StartBattle();
+  const std::uint32_t first = GetFirstObjectNumber(1);
+  for (std::uint32_t i = 0; i < 1'000; ++i) {
+    Send(1, ToServer::Instantiate{first + i, 1'000, "Enemy/Normal", {std::string(200, 'x')}});
+    Send(1, ToServer::RaiseEvent{101, EventCaching::SendAndStore, {{"id", static_cast<int>(i)}}});
+  }
+  service.OnConnectionLost(2, now);
+  receivedMessages.clear();
+  SignInAndEnter(2, EnterMode::Rejoin);
+  int events = 0;
+  std::uint32_t objects = 0;
+  for (const ToClient::Any& message : receivedMessages[2]) {
+    if (const auto* event = std::get_if<ToClient::EventRaised>(&message))
+      EXPECT_EQ(event->content.Get<int>("id"), events++);
+    if (const auto* object = std::get_if<ToClient::Instantiated>(&message))
+      EXPECT_EQ(object->object.number, first + objects++);
+  }
+  EXPECT_EQ(events, 1'000);
+  EXPECT_EQ(objects, 1'000u);
+}
+
+TEST_F(RoomServiceTest, RemovesEventsThatContainAllGivenValues) {
+  EnterBothPlayers();
+  StartBattle();
+  for (const RoomTable& content : {RoomTable{{"id", 1}, {"at", 2}, {"by", "A"}},
+                                   {{"id", 1}, {"at", 3}},
+                                   {{"at", 2}, {"id", 2}},
+                                   {{"id", 1}},
+                                   {{"at", 2}, {"id", 1}}})
+    Send(1, ToServer::RaiseEvent{101, EventCaching::SendAndStore, content});
+  Send(1, ToServer::RaiseEvent{102, EventCaching::SendAndStore, {{"id", 1}, {"at", 2}}});
+  Send(1, ToServer::RaiseEvent{101, EventCaching::RemoveStored, {{"id", 1}, {"at", 2}}});
+  service.OnConnectionLost(2, now);
+  receivedMessages.clear();
+  SignInAndEnter(2, EnterMode::Rejoin);
+  std::string remaining;
+  for (const ToClient::Any& message : receivedMessages[2])
+    if (const auto* event = std::get_if<ToClient::EventRaised>(&message))
+      remaining += Format("{0}: {1}, {2}; ", event->code, event->content.Get<int>("id"),
+                          event->content.Get<int>("at"));
+  EXPECT_EQ(remaining, "101: 1, 3; 101: 2, 2; 101: 1, 0; 102: 1, 2; ");
 }
 
 TEST_F(RoomServiceTest, ACoopGameContinuesWithOnePlayer) {

@@ -65,6 +65,7 @@ void RoomClient::Close(DisconnectCause cause) {
   m_pongCount = 0;
   m_localMessages.clear();
   m_nextLocalMessage = 0;
+  m_unreadBytes = {};
   if (!std::exchange(m_offline, false)) NotifyCallbacks(&RoomCallbacks::OnDisconnected, cause);
 }
 
@@ -238,15 +239,17 @@ bool RoomClient::TryReceive(ToClient::Any& message) {
   }
   m_localMessages.clear();
   m_nextLocalMessage = 0;
-  while (m_connection->TryReceive(m_receivedBytes)) {
-    if (const auto version = ReadVersionMessage(m_receivedBytes)) {
+  while (!m_unreadBytes.empty() || m_connection->TryReceive(m_receivedBytes)) {
+    if (m_unreadBytes.empty()) m_unreadBytes = m_receivedBytes;
+    if (const auto version = ReadVersionMessage(m_unreadBytes)) {
+      m_unreadBytes = {};
       if (*version == kProtocolVersion) continue;
       // The server uses another protocol version. The client then requests a new token, and the reply shows
       // whether the game or the server must be updated.
       message = ToClient::Refused{};
       return true;
     }
-    if (ReadRoomMessage(m_receivedBytes, message)) return true;
+    if (ReadNextRoomMessage(m_unreadBytes, message)) return true;
     LogWarning("Invalid room message from the server");
   }
   return false;

@@ -183,8 +183,9 @@ class RoomClient : public Referable {
   std::shared_ptr<SceneLoad> m_sceneLoad;
   std::vector<Ref<RoomCallbacks>> m_callbacks;
   Bytes m_receivedBytes;
-  std::vector<ToClient::Any> m_localMessages;  // offline: what this client has sent to itself
-  std::size_t m_nextLocalMessage = 0;          // how many of `m_localMessages` are processed
+  std::span<const std::uint8_t> m_unreadBytes;  // the messages in `m_receivedBytes` that aren't processed yet
+  std::vector<ToClient::Any> m_localMessages;   // offline: what this client has sent to itself
+  std::size_t m_nextLocalMessage = 0;           // how many of `m_localMessages` are processed
 };
 
 template <class Kind>

@@ -12,7 +12,7 @@
 // The binary format of room and chat messages. Numbers are little-endian. Counts have a variable length, with
 // seven bits in each byte. A message begins with one byte, the index of its type in a variant such as
 // `ToServer::Any`. Chat clients put kChatMessagePrefix in front of that. Writer and reader check the same
-// limits.
+// limits. The room service can send several messages as one, without a separator.
 
 namespace Viza {
 
@@ -102,6 +102,7 @@ class RoomReader {
   bool Get(RoomValues& values) { return ReadValues(values, 0); }
 
   bool AtEnd() const { return m_isValid && m_in.empty(); }
+  std::span<const std::uint8_t> Rest() const { return m_in; }
 
  private:
   bool Fail();
@@ -142,14 +143,24 @@ bool WriteRoomMessage(const Kind& message, Bytes& out) {
   return writer.IsValid();
 }
 
+/// Reads the first message, and removes it from `bytes`. If it is invalid, returns false and removes
+/// everything.
+template <class Message>
+bool ReadNextRoomMessage(std::span<const std::uint8_t>& bytes, Message& message) {
+  constexpr std::size_t kKindCount = boost::mp11::mp_size<Message>::value;
+  const auto all = std::exchange(bytes, {});
+  if (all.empty() || all[0] >= kKindCount) return false;
+  RoomReader reader(all.subspan(1));
+  const bool isValid = boost::mp11::mp_with_index<kKindCount>(
+      all[0], [&](auto kind) { return reader.Get(message.template emplace<kind>()); });
+  bytes = reader.Rest();
+  return isValid;
+}
+
 /// Returns false unless the bytes are exactly one valid message.
 template <class Message>
 bool ReadRoomMessage(std::span<const std::uint8_t> bytes, Message& message) {
-  constexpr std::size_t kKindCount = boost::mp11::mp_size<Message>::value;
-  if (bytes.empty() || bytes[0] >= kKindCount) return false;
-  RoomReader reader(bytes.subspan(1));
-  return boost::mp11::mp_with_index<kKindCount>(
-      bytes[0], [&](auto kind) { return reader.Get(message.template emplace<kind>()) && reader.AtEnd(); });
+  return ReadNextRoomMessage(bytes, message) && bytes.empty();
 }
 
 }  // namespace Viza

@@ -363,10 +363,24 @@ void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
   for (const auto& other : room.members)
     message.members.push_back({other->actor, other->presence, other->user, other->properties});
   SendTo(member.connection, message);
-  for (const Room::Event& event : room.storedEvents)
-    SendTo(member.connection, ToClient::EventRaised{event.sender, event.code, event.content});
-  for (const ToClient::Instantiated& object : room.objects) SendTo(member.connection, object);
+  SendContent(room, member.connection);
   Broadcast(room, ToClient::PresenceChanged{member.actor, Presence::Active, member.user}, &member);
+}
+
+/// Sends the room's stored events and objects. There can be thousands, so they are joined into a few large
+/// messages: the network library needs time for each one, and delays all other players meanwhile.
+void RoomService::SendContent(const Room& room, int connection) {
+  Bytes joined;
+  const auto send = [&](const auto& message) {
+    WriteRoomMessage<ToClient::Any>(message, m_sendBuffer);
+    if (!joined.empty() && joined.size() + m_sendBuffer.size() > kMaxRoomMessageBytes)
+      m_send(connection, std::exchange(joined, {}), Delivery::Reliable);
+    joined.insert(joined.end(), m_sendBuffer.begin(), m_sendBuffer.end());
+  };
+  for (const Room::Event& event : room.storedEvents)
+    send(ToClient::EventRaised{event.sender, event.code, event.content});
+  for (const ToClient::Instantiated& object : room.objects) send(object);
+  if (!joined.empty()) m_send(connection, joined, Delivery::Reliable);
 }
 
 void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t nowMilliseconds) {

@@ -139,6 +139,7 @@ class RoomService {
   bool TryLeaveOtherRooms(const std::string& user, const Room* room, std::int64_t nowMilliseconds);
   static void SetMaster(Room& room, int actor);
   void OnMemberEntered(Room& room, RoomSeat& member, bool isNew);
+  void SendContent(const Room& room, int connection);
   void SetPresence(Room& room, RoomSeat& member, Presence presence, std::int64_t nowMilliseconds);
   void ReplaceMaster(Room& room);
   void BeginPreparation(Room& room, std::int64_t nowMilliseconds);

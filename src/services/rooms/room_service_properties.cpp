@@ -120,22 +120,27 @@ void RoomService::SaveResult(RoomResult& result) {
   if (!m_host.saveResult(result)) m_unsavedResults.push_back(result);
 }
 
-static bool ContainsAll(const RoomTable& content, const RoomTable& part) {
-  return std::ranges::all_of(part.entries, [&](const RoomEntry& entry) {
-    const RoomValue* value = content.Find(entry.key);
-    return value && *value == entry.value;
-  });
+/// Whether the table contains all entries of `part`, which must be sorted by name. Neither may contain a
+/// duplicate name.
+static bool ContainsAll(const RoomTable& table, const std::vector<RoomEntry>& part) {
+  const auto isInPart = [&](const RoomEntry& entry) {
+    const auto found = std::ranges::lower_bound(part, entry.key, {}, &RoomEntry::key);
+    return found != part.end() && *found == entry;
+  };
+  return std::ranges::count_if(table.entries, isInPart) == std::ssize(part);
 }
 
 /// Sends an event to all members, and if requested, stores it for players who enter the room later. With
 /// `EventCaching::RemoveStored`, only removes stored events. Only the master may send or remove events,
 /// because they describe what is on the paths. Other members could also use up the memory for stored events.
 bool RoomService::Handle(Session& session, int, ToServer::RaiseEvent& request, std::int64_t) {
-  if (!session.IsMaster()) return false;
+  if (!session.IsMaster() || HasDuplicateName(request.content)) return false;
   Room& room = *session.room;
   if (request.caching == EventCaching::RemoveStored) {
+    std::vector<RoomEntry>& wanted = request.content.entries;
+    std::ranges::sort(wanted, {}, &RoomEntry::key);
     std::erase_if(room.storedEvents, [&](const Room::Event& event) {
-      const bool isMatch = event.code == request.code && ContainsAll(event.content, request.content);
+      const bool isMatch = event.code == request.code && ContainsAll(event.content, wanted);
       if (isMatch) room.storedEventBytes -= event.size;
       if (isMatch) room.memoryReservation.Release(static_cast<std::int64_t>(event.size));
       return isMatch;
