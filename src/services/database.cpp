@@ -114,7 +114,7 @@ void Database::Open(const std::filesystem::path& file, Durability durability) {
   std::filesystem::permissions(file, perms::owner_read | perms::owner_write, ignored);  // it contains secrets
   RunScript("PRAGMA locking_mode=EXCLUSIVE");
   RunScript("PRAGMA journal_mode=WAL");
-  RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
+  SetDurability(durability);
   RunScript("PRAGMA foreign_keys=ON");
   RunScript("PRAGMA temp_store=MEMORY");
   // Moves the write-ahead log into the database file. If a part of the log were damaged, everything after it
@@ -136,6 +136,22 @@ void Database::Close() {
   for (const auto& [sql, statement] : std::exchange(m_statements, {})) sqlite3_finalize(statement);
   sqlite3_close(std::exchange(m_database, nullptr));
   if (m_file >= 0) ::close(std::exchange(m_file, -1));
+}
+
+void Database::SetDurability(Durability durability) {
+  RunScript(durability == Durability::LosesNothing ? "PRAGMA synchronous=FULL" : "PRAGMA synchronous=NORMAL");
+  m_durability = durability;
+}
+
+DurabilityScope::DurabilityScope(Database& database, Durability durability)
+    : m_database(database), m_previous(database.m_durability) {
+  if (durability != m_previous) m_database.SetDurability(durability);
+}
+
+DurabilityScope::~DurabilityScope() {
+  if (m_database.m_durability == m_previous) return;
+  CatchAndLog("Cannot change the durability of the database",
+              [this] { m_database.SetDurability(m_previous); });
 }
 
 sqlite3_stmt* Database::Prepare(std::string_view sql) {

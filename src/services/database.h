@@ -92,15 +92,32 @@ class Database {
   void CopyInto(const std::filesystem::path& to, const std::atomic<bool>& isCancelled) const;
 
  private:
+  friend class DurabilityScope;
   Database() = default;
   void Open(const std::filesystem::path& file, Durability durability);
   void Close();
+  void SetDurability(Durability durability);
   sqlite3_stmt* Prepare(std::string_view sql);
 
   sqlite3* m_database = nullptr;
+  Durability m_durability = Durability::LosesLastMoments;
   int m_file = -1;  // For copies. Closing it releases this program's locks on the file, so it is closed last.
   // The keys point to the statements' own texts.
   std::unordered_map<std::string_view, sqlite3_stmt*> m_statements;
+};
+
+/// Sets the durability of the transactions that are committed during its lifetime. With `LosesNothing`, each
+/// commit waits until the disk has stored the changes, and also all earlier ones. Create and destroy it
+/// between transactions.
+class DurabilityScope {
+ public:
+  DurabilityScope(Database& database, Durability durability);
+  ~DurabilityScope();
+  DurabilityScope(const DurabilityScope&) = delete;
+
+ private:
+  Database& m_database;
+  const Durability m_previous;
 };
 
 /// The destructor rolls back all changes since the creation, unless `Commit` was called.

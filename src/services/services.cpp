@@ -52,7 +52,8 @@ static std::filesystem::path AppendIfNotEmpty(const std::filesystem::path& folde
 }
 
 Services::Services(const ServicesSettings& settings)
-    : m_database(OpenAccountDatabase(settings.dataFolder, settings.durability, settings.dataUse)),
+    : m_durability(settings.durability),
+      m_database(OpenAccountDatabase(settings.dataFolder, Durability::LosesLastMoments, settings.dataUse)),
       m_backups(AppendIfNotEmpty(settings.dataFolder, "accounts.db")),
       m_random(settings.seed),
       m_titleData(AppendIfNotEmpty(settings.content, "titledata")),
@@ -203,6 +204,7 @@ std::vector<ServiceReply> Services::HandleBatch(const std::function<const Servic
   const auto endOfTurn =
       m_maxTurnDuration.count() > 0 ? Time::now() + m_maxTurnDuration : Time::time_point::max();
   std::vector<ServiceReply> replies;
+  const DurabilityScope durabilityScope(m_database, m_durability);
   const bool isSaved = TryInTransaction(now, [&] {
     while (replies.empty() || Time::now() < endOfTurn) {
       const ServiceRequest* request = next();
@@ -318,6 +320,7 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this, unixSeconds](RoomResult& result) {
             if (result.reportedAt == 0) result.reportedAt = unixSeconds();
             RoomResult corrected = result;
+            const DurabilityScope durabilityScope(m_database, m_durability);
             if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
               return false;
             result = std::move(corrected);

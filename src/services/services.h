@@ -33,6 +33,8 @@ struct ServicesSettings {
   std::filesystem::path content;  // the folder with the content for the games; empty: there is none
   /// The folder with the waves and pictures that the build has generated.
   std::filesystem::path generatedContentFolder;
+  /// How much a power cut may undo of what the players were told: the replies to their requests and the
+  /// results of battles. It may always undo the last moments of other changes, such as chat messages.
   Durability durability = Durability::LosesLastMoments;
   std::optional<std::uint32_t> seed = {};  // if set, ids, names and draws are repeatable
   std::vector<std::string> regions = {"asia", "kr", "usw"};
@@ -104,6 +106,7 @@ class Services {
   ExecuteCloudScriptResult ExecuteServerFunction(const Caller& caller, const ExecuteCloudScript& call);
 
   World m_world{{.virtualUtc = 0}};  // where the game's rules find the title data when they run on the server
+  const Durability m_durability;     // of the replies and the results of battles
   Database m_database;
   Backups m_backups;
   RandomSource m_random;

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+#include <atomic>
+
+#include "fixtures/no_errors.h"
+#include "fixtures/temporary_folder.h"
+#include "online/rooms/match_requests.h"
+#include "services/services.h"
+
+static std::atomic<int> s_flushCount = 0;
+
+/// Replaces the C library's function, with which SQLite waits until the disk has stored its changes.
+extern "C" int fdatasync(int file) {
+  ++s_flushCount;
+  return static_cast<int>(syscall(SYS_fdatasync, file));
+}
+
+namespace Viza {
+namespace {
+
+/// What players were told must survive a power cut. Other changes must not wait for the disk, because the
+/// thread that makes them also serves the duels.
+TEST(Services, OnlyFlushWhatPlayersWereTold) {
+  const TemporaryFolder folder;
+  Services services(
+      {.dataFolder = folder.path, .durability = Durability::LosesNothing, .logSink = MakeFailOnErrorSink()});
+  constexpr std::int64_t kNow = 1'700'000'000;
+  const RoomServiceHost host = services.MakeRoomServiceHost([] { return kNow; });
+  const auto needsFlush = [](const auto& change) {
+    const int before = s_flushCount;
+    change();
+    return s_flushCount != before;
+  };
+
+  host.chat.saveText("Owls", "hello");  // SQLite flushes the beginning of its log in any case
+  EXPECT_TRUE(needsFlush([&] {
+    services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, kNow);
+  }));
+  EXPECT_TRUE(needsFlush([&] {
+    RoomResult result{.room = "kr-1-GB-7", .game = RoomName::Parse("kr-1-GB-7")};
+    host.saveResult(result);
+  }));
+  EXPECT_FALSE(needsFlush([&] { host.chat.saveText("Owls", "how are you"); }));
+  const CreatePasswordRoomInfo::RequestParam request{"a", "Battle", "1", "kr"};
+  const auto reply = ReadJson<CreatePasswordRoomInfo>(
+      services.GetRoomApi().Handle("/createpasswordroom", "a", "", WriteJson(request), kNow));
+  ASSERT_TRUE(reply && reply->success);
+  const std::string room = "kr-1-GBWF-" + reply->data.password;
+  EXPECT_FALSE(needsFlush([&] {
+    host.onRoomCreated(room);
+    host.onRoomClosed({.name = room, .users = {"a"}});
+  }));
+}
+
+}  // namespace
+}  // namespace Viza
