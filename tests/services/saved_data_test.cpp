@@ -120,6 +120,18 @@ TEST(SavedData, SurvivesAnInterruptedMigration) {
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
 }
 
+/// The members of one clan could fill the disk otherwise.
+TEST(ClanHistory, KeepsALimitedNumberOfEachClansTexts) {
+  Database database({}, Durability::LosesNothing);
+  ClanHistory::EnsureTables(database);
+  ClanHistory history(database);
+  history.AddText("Larks", "hello", 1);
+  for (int i = 0; i < 5'010; ++i) history.AddText("Owls", std::to_string(i), 1);
+  Rows kept = database.Query("SELECT count(*), min(body+0) FROM clan_history GROUP BY clan ORDER BY clan");
+  EXPECT_TRUE(kept.Next() && kept.Int(0) == 1);
+  EXPECT_TRUE(kept.Next() && kept.Int(0) == 5'000 && kept.Int(1) == 10) << "the newest should be kept";
+}
+
 TEST(SavedData, KeepsClansWhenNamesBecomeCaseInsensitive) {
   Database database({}, Durability::LosesNothing);
   Clans::EnsureTables(database);

@@ -8,6 +8,7 @@
 namespace Viza {
 
 static constexpr std::int64_t kHistoryLifetimeSeconds = 28 * 86'400;
+static constexpr std::int64_t kMaxTextsPerClan = 5'000;  // they can use 20 MB
 static constexpr std::size_t kEntriesPerPage = 30;
 
 /// Creates the table. It has no foreign key to the clans, because deleting all texts of a clan at once would
@@ -31,6 +32,10 @@ CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 void ClanHistory::AddText(const std::string& clan, const std::string& text, std::int64_t now) {
   m_database.DeleteSomeOldRows("clan_history", "said", now - kHistoryLifetimeSeconds);
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
+  m_database.Run(
+      "DELETE FROM clan_history WHERE id="
+      "(SELECT id FROM clan_history WHERE clan=? ORDER BY id DESC LIMIT 1 OFFSET ?)",
+      clan, kMaxTextsPerClan);
 }
 
 /// Returns a page of texts, the newest first. Orders them by row number, because the clock may have been

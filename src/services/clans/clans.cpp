@@ -1,5 +1,6 @@
 #include "services/clans/clans.h"
 
+#include <algorithm>
 #include <clocale>
 #include <cwctype>
 #include <limits>
@@ -144,6 +145,20 @@ void Clans::AddMember(const std::string& clan, std::int64_t player, ClanRoles ro
 
 void Clans::RemoveMember(std::int64_t player) {
   m_database.Run("DELETE FROM clan_members WHERE player=?", player);
+}
+
+void Clans::Leave(const std::string& clan, std::int64_t player, std::int64_t now) {
+  // Players can leave four times in a row, and then once in each period.
+  constexpr std::int64_t kSecondsPerDeparture = 5 * 3'600, kMaxSeconds = 4 * kSecondsPerDeparture;
+  RemoveMember(player);
+  std::int64_t until = now;
+  {
+    Rows earlier = m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=? AND kind=?",
+                                    clan, player, ToInteger(ClanOutsider::Left));
+    if (earlier.Next()) until = std::max(until, earlier.Int(0));
+  }
+  until += kSecondsPerDeparture;
+  AddOutsider(clan, player, until > now + kMaxSeconds ? ClanOutsider::Blocked : ClanOutsider::Left, until);
 }
 
 void Clans::SetRole(std::int64_t player, ClanRoles role) {

@@ -23,8 +23,9 @@ struct ClanMembership {
   ClanRoles role{};
 };
 
-/// Players who aren't members but are known to a clan: they have applied to join, or are blocked.
-enum class ClanOutsider { Applied, Blocked };
+/// Players who aren't members but are known to a clan: they have applied to join, are blocked, or have left
+/// it lately.
+enum class ClanOutsider { Applied, Blocked, Left };
 
 /// The clans and their members. A player is in at most one clan, and every clan has a leader. The callers
 /// check who may do what.
@@ -52,6 +53,9 @@ class Clans {
   /// Removes the player from their clan. Don't call this for a leader, who has to hand the clan over or end
   /// it.
   void RemoveMember(std::int64_t player);
+  /// Removes a member at their own request. Blocks them for about a day if they keep joining and leaving.
+  /// Otherwise they could fill the chat with these notices, and no member could ban them in time.
+  void Leave(const std::string& clan, std::int64_t player, std::int64_t now);
   void SetRole(std::int64_t player, ClanRoles role);
 
   std::vector<ClanApplicationUser> GetOutsiders(const std::string& clan, ClanOutsider kind,

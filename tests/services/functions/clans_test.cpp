@@ -233,6 +233,27 @@ TEST_F(ClansTest, KickAndBanMembersByRole) {
   EXPECT_EQ(CallFunction(third, "joinClan"), 0);
 }
 
+/// A stranger who joins and leaves again and again would fill the chat, and nobody could ban them in time.
+TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
+  CreateClan(leader, {.name = "Owls"});
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "players may change their mind";
+    EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
+  }
+  EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::Banned));
+  EXPECT_EQ(CallFunction(third, "joinClan"), 0);
+  EXPECT_EQ(CallFunction(leader, "unblocks",
+                         MakeClanParameters(R"("titlePlayerAccounts":[)" + WriteJson(second.key) + "]")),
+            0);
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "the leader has forgiven them";
+    EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
+  }
+  EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::Banned));
+  now += 30 * 3'600;
+  EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "the block should end after about a day";
+}
+
 TEST_F(ClansTest, CannotBeManagedByOtherClans) {
   CallFunction(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   CreateClan(third, {.name = "Larks"});

@@ -55,7 +55,7 @@ EmptyReply Handle(FunctionCall& call, const LeaveClan& request) {
   const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::members);
   // A leader has to hand over or delete the clan first.
   if (own.role == ClanRoles::admins) throw ClanRefusal(ClanErrorCode::AdminDenied);
-  Clans(call.account.GetDatabase()).RemoveMember(call.account.PlayerId());
+  Clans(call.account.GetDatabase()).Leave(own.clan, call.account.PlayerId(), call.now);
   clanDepartures->push_back({call.now,
                              own.clan,
                              call.account.PlayFabId(),
