@@ -101,7 +101,8 @@ bool BattlePreparation::AcceptsScene(const RoomValue& scene) const {
 
 void BattlePreparation::RecordDelay() {
   if (!IsRunning() || !m_room.AreBothActive()) return;
-  for (const auto& member : m_room.members) m_delaySeconds[member->actor] += IsTurnOf(*member);
+  for (const auto& member : m_room.members)
+    m_delaySeconds[member->actor] += IsTurnOf(*member) && !IsTurnOf(OtherOf(*member));
 }
 
 const RoomSeat* BattlePreparation::FindDelayingMember() const {

@@ -56,7 +56,7 @@ class BattlePreparation {
   const RoomState& m_room;
   Stage m_stage{};
   std::int64_t m_endsAt = 0;
-  std::map<int, int> m_delaySeconds;  // for how long it has been each player's turn, by actor number
+  std::map<int, int> m_delaySeconds;  // how long the other player has waited for each one, by actor number
 };
 
 }  // namespace Viza

@@ -175,9 +175,9 @@ CreatePasswordRoomInfo RoomApi::CreateRoomCode(const CreatePasswordRoomInfo::Req
   return {!code.empty(), {code, false}};
 }
 
-bool RoomApi::TryEnter(const std::string& user, const std::string& room, bool mayCreate,
+bool RoomApi::CanEnter(const std::string& user, const std::string& room, bool mayCreate,
                        std::int64_t unixSeconds) {
-  return m_matchmaker.TryEnter(user, room, mayCreate) ||
+  return m_matchmaker.CanEnter(user, room, mayCreate) ||
          m_friendsRooms.CanEnter(user, room, getSteadySeconds(unixSeconds));
 }
 
