@@ -41,7 +41,7 @@ Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
 
 /// Whether the master hasn't created the room in time. Until they do, no guest is sent there.
 bool Matchmaker::IsCreationOverdue(const Room& room, std::int64_t steadySeconds) {
-  return !room.master.hasEntered && steadySeconds - room.createdAt >= kCreationTimeoutSeconds;
+  return !room.master.hasEntered && steadySeconds - room.createdAtSeconds >= kCreationTimeoutSeconds;
 }
 
 void Matchmaker::Remove(const Room& room) { m_rooms.erase(m_rooms.begin() + (&room - m_rooms.data())); }
@@ -49,14 +49,14 @@ void Matchmaker::Remove(const Room& room) { m_rooms.erase(m_rooms.begin() + (&ro
 void Matchmaker::RemoveAbsentPlayers(std::int64_t steadySeconds) {
   for (Room& room : m_rooms)
     if (!room.HasNoGuest() && !room.guest.hasEntered &&
-        steadySeconds - room.matchedAt >= kEnterTimeoutSeconds)
+        steadySeconds - room.matchedAtSeconds >= kEnterTimeoutSeconds)
       RemoveGuest(room, steadySeconds);
   std::erase_if(m_rooms, [=](const Room& room) {
-    return steadySeconds - room.lastRequestAt >
+    return steadySeconds - room.lastRequestAtSeconds >
            (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
   });
   std::erase_if(m_searches, [=](const auto& entry) {
-    return steadySeconds - entry.second.lastSeenAt > kMatchLifetimeSeconds;
+    return steadySeconds - entry.second.lastSeenAtSeconds > kMatchLifetimeSeconds;
   });
 }
 
@@ -73,7 +73,7 @@ void Matchmaker::RemoveGuest(Room& room, std::int64_t steadySeconds) {
 /// match.
 void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t steadySeconds) {
   if (!room.hasBegun && room.master != user) {
-    room.lastRequestAt = steadySeconds;  // a master who isn't alone sends no requests
+    room.lastRequestAtSeconds = steadySeconds;  // a master who isn't alone sends no requests
     return RemoveGuest(room, steadySeconds);
   }
   if (!room.hasBegun && !room.HasNoGuest() && !IsBot(room.guest.id))
@@ -89,7 +89,8 @@ bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t steadySec
   if (m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, steadySeconds)) return true;
   const auto search = m_searches.find(player.id);
   return m_secondsUntilBot && search != m_searches.end() &&
-         (search->second.hasBeenMatched || steadySeconds - search->second.since >= *m_secondsUntilBot) &&
+         (search->second.hasBeenMatched ||
+          steadySeconds - search->second.beganAtSeconds >= *m_secondsUntilBot) &&
          m_usageLimits.bots.MakeEmptyReservation(player.address).TryReserve(1);
 }
 
@@ -116,7 +117,7 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t stea
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited =
-        steadySeconds - std::min(room.master.searchingSince, wanted.master.searchingSince);
+        steadySeconds - std::min(room.master.searchBeganAtSeconds, wanted.master.searchBeganAtSeconds);
     const bool hasSuitableTrophies =
         distance(room) <= kInitialMaxTrophyDifference + kTrophyDifferencePerSecond * waited ||
         waited >= trophyLimitSeconds;
@@ -128,8 +129,8 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t stea
 MatchAssignment Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t steadySeconds) {
   room.guest = guest;
   room.guest.hasEntered = false;
-  room.matchedAt = room.lastRequestAt = steadySeconds;
-  return {room.name, false, room.createdAt};
+  room.matchedAtSeconds = room.lastRequestAtSeconds = steadySeconds;
+  return {room.name, false, room.createdAtSeconds};
 }
 
 MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t steadySeconds) {
@@ -140,16 +141,16 @@ MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t
     const bool hasEntered = (isMaster ? last->master : last->guest).hasEntered;
     const bool isRoomMissing = !isMaster && IsCreationOverdue(*last, steadySeconds);
     if (!hasEntered && !isRoomMissing && IsSameKindOfGame(last->game, request.game))
-      return {last->name, isMaster, last->createdAt};
+      return {last->name, isMaster, last->createdAtSeconds};
     // The player may still be in the room, so don't send anyone else there.
     const std::string fullRoom = last->HasBothPlayers() ? last->name : "";
     Leave(*last, request.user, steadySeconds);
     if (const Room* room = FindRoom(fullRoom)) Remove(*room);
   }
   Search& search = m_searches.try_emplace(request.user, Search{steadySeconds}).first->second;
-  search.lastSeenAt = steadySeconds;
+  search.lastSeenAtSeconds = steadySeconds;
 
-  const Player player{request.user, request.address, request.trophy, search.since};
+  const Player player{request.user, request.address, request.trophy, search.beganAtSeconds};
   Room own{{}, request.game, player, {}, request.regions, steadySeconds, steadySeconds};
   own.game.region = request.regions.front();
   own.winStreak = request.winStreak;
@@ -167,19 +168,19 @@ MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::in
   Room* room = FindRoomOf(user);
   const auto search = m_searches.find(user);
   if (!room || search == m_searches.end()) return {};
-  room->lastRequestAt = search->second.lastSeenAt = steadySeconds;
+  room->lastRequestAtSeconds = search->second.lastSeenAtSeconds = steadySeconds;
   if (room->master == user && room->HasNoGuest()) {
     // A restriction can begin or end while the player waits.
     room->isRestrictedToBots = IsRestrictedToBots(room->master, steadySeconds);
     Room* earlier = FindBestRoom(*room, steadySeconds);
-    if (earlier &&
-        std::pair(earlier->master.searchingSince, earlier) < std::pair(room->master.searchingSince, room)) {
+    if (earlier && std::pair(earlier->master.searchBeganAtSeconds, earlier) <
+                       std::pair(room->master.searchBeganAtSeconds, room)) {
       const MatchAssignment assignment = AssignGuest(room->master, *earlier, steadySeconds);
       Remove(*room);
       return assignment;
     }
   }
-  return {room->name, room->master == user, room->createdAt};
+  return {room->name, room->master == user, room->createdAtSeconds};
 }
 
 std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& region,
@@ -187,7 +188,7 @@ std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& regi
   std::vector<WaitingPlayer> players;
   for (const Room& room : m_rooms)
     if (room.HasNoGuest() && room.game.region == region && room.game.version == version)
-      players.push_back({room.master.trophy, room.winStreak, room.game.dungeon.id, room.createdAt});
+      players.push_back({room.master.trophy, room.winStreak, room.game.dungeon.id, room.createdAtSeconds});
   return players;
 }
 
@@ -197,7 +198,7 @@ std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t steadySeconds, std::
   std::vector<BotRequest> calls;
   for (Room& room : m_rooms) {
     if (!room.HasNoGuest() || !room.master.hasEntered ||
-        steadySeconds - room.master.searchingSince < secondsUntilBot)
+        steadySeconds - room.master.searchBeganAtSeconds < secondsUntilBot)
       continue;
     Quota::Reservation reservation = m_usageLimits.bots.MakeEmptyReservation(room.master.address);
     if (!reservation.TryReserve(1)) continue;
@@ -273,7 +274,7 @@ std::string Matchmaker::GetMasterAddress(const std::string& roomName) const {
 
 std::optional<std::int64_t> Matchmaker::GetMatchTime(const std::string& roomName) const {
   const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
-  return room == m_rooms.end() ? std::nullopt : std::optional(room->matchedAt);
+  return room == m_rooms.end() ? std::nullopt : std::optional(room->matchedAtSeconds);
 }
 
 }  // namespace Viza

@@ -31,14 +31,14 @@ struct BotRequest {
 struct MatchAssignment {
   std::string room;  // empty if there is no place
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
+  std::int64_t createdAtSeconds = 0;  // when the room was created, on the caller's clock
 };
 
 /// The data about a waiting player that other players receive.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
+  std::int64_t createdAtSeconds = 0;  // when the room was created, on the caller's clock
 };
 
 /// Pairs players who want to play the same kind of game. If many do, their trophies must be similar at first.
@@ -93,15 +93,15 @@ class Matchmaker {
  private:
   /// A player's search, from the tap on the button to the battle.
   struct Search {
-    std::int64_t since;
-    std::int64_t lastSeenAt = since;
+    std::int64_t beganAtSeconds;
+    std::int64_t lastSeenAtSeconds = beganAtSeconds;
     bool hasBeenMatched = false;  // has met another player in a room
   };
   struct Player {
     std::string id;  // empty if the room has no guest
     std::string address = {};
     int trophy = 0;
-    std::int64_t searchingSince = 0;
+    std::int64_t searchBeganAtSeconds = 0;
     bool hasEntered = false;
     bool operator==(const std::string& user) const { return id == user; }
   };
@@ -110,9 +110,9 @@ class Matchmaker {
     RoomName game;
     Player master, guest;
     std::vector<std::string> regions;
-    std::int64_t createdAt, lastRequestAt;
-    std::int64_t matchedAt = 0;       // when the guest was sent to the room
-    bool isRestrictedToBots = false;  // the master only meets bots
+    std::int64_t createdAtSeconds, lastRequestAtSeconds;
+    std::int64_t matchedAtSeconds = 0;  // when the guest was sent to the room
+    bool isRestrictedToBots = false;    // the master only meets bots
     bool hasBegun = false;
     int winStreak = 0;  // win streak of the player who created the room
     bool HasNoGuest() const { return guest.id.empty(); }

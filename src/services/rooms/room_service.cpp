@@ -263,7 +263,7 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   room.options.maxPlayers = kMaxPlayers;  // with fewer, the creator could keep out a player matched with them
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kMaxPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kMaxEmptyRoomTtl);
-  room.createdAt = nowMilliseconds;
+  room.createdAtMilliseconds = nowMilliseconds;
   m_host.onRoomCreated(room.name);
   return &room;
 }
@@ -357,7 +357,7 @@ void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
                             member.firstObjectNumber = ++room.entryCount * kObjectNumbersPerEntry,
                             member.actor,
                             room.master,
-                            room.createdAt,
+                            room.createdAtMilliseconds,
                             room.options.maxPlayers,
                             room.preparation.AcceptsNewPlayers(),
                             {},
