@@ -288,10 +288,11 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this, unixSeconds](const RequestOrigin& origin) {
             return origin.address.empty() || m_usageLimits.roomEntries.TryUse(origin, unixSeconds());
           },
-      .tryEnter =
+      .canEnter =
           [this, unixSeconds](const std::string& user, const std::string& room, bool mayCreate) {
-            return m_canEnterAnyRoom || m_roomApi.TryEnter(user, room, mayCreate, unixSeconds());
+            return m_canEnterAnyRoom || m_roomApi.CanEnter(user, room, mayCreate, unixSeconds());
           },
+      .onEntered = [this](auto& room, auto& user) { m_roomApi.OnEntered(room, user); },
       .makeMemoryReservation =
           [this](const std::string& room) {
             return m_usageLimits.bytesInRooms.MakeEmptyReservation(m_roomApi.GetMemoryBudgetAddress(room));
@@ -307,6 +308,7 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
       .onBattleDelayed = [this, unixSeconds](
                              auto& room,
                              auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
+      .onMatchFailed = [this](auto& room) { m_roomApi.OnMatchFailed(room); },
       .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
       .onRoomClosed =
           [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {

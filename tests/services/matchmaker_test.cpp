@@ -18,7 +18,15 @@ class MatchmakerTest : public testing::Test {
         now);
   }
   bool TryEnter(const std::string& user, const std::string& room) {
-    return matchmaker.TryEnter(user, room, true) || matchmaker.TryEnter(user, room, false);
+    const bool canEnter = matchmaker.CanEnter(user, room, true) || matchmaker.CanEnter(user, room, false);
+    if (canEnter) matchmaker.OnEntered(user, room);
+    return canEnter;
+  }
+  /// Returns the player's room. Unless another player is waiting, the player creates it.
+  std::string SearchAndEnter(const std::string& user, int trophy = 0, const std::string& address = "") {
+    const std::string room = AssignRoom(user, trophy, address).room;
+    TryEnter(user, room);
+    return room;
   }
   /// Uses up the player's budget.
   int CountMissedMatches(const std::string& user) {
@@ -48,11 +56,11 @@ class MatchmakerTest : public testing::Test {
 TEST_F(MatchmakerTest, FewPlayersMeetDespiteTheirTrophies) {
   for (int delay = 0; delay < 6; ++delay, now += 100) {
     SCOPED_TRACE(delay);
-    const std::string room = AssignRoom("expert", 3'000).room;
+    const std::string room = SearchAndEnter("expert", 3'000);
     now += delay;
     EXPECT_EQ(AssignAndCountBots(), 0u);
     EXPECT_EQ(AssignRoom("beginner", 28).room, room);
-    EXPECT_TRUE(AssignRoom("third", 50).isMaster);
+    EXPECT_NE(SearchAndEnter("third", 50), room);
     now += 6;
     EXPECT_EQ(AssignAndCountBots(), 1u) << "only the third player needs a bot";
   }
@@ -60,7 +68,7 @@ TEST_F(MatchmakerTest, FewPlayersMeetDespiteTheirTrophies) {
 
 TEST_F(MatchmakerTest, ManyPlayersMeetSimilarOnesFirst) {
   AddManyBattles();
-  const std::string room = AssignRoom("expert", 3'000).room;
+  const std::string room = SearchAndEnter("expert", 3'000);
   const std::string other = AssignRoom("beginner", 28).room;
   EXPECT_NE(other, room);
   EXPECT_EQ(AssignRoom("another beginner", 100).room, other);
@@ -79,7 +87,7 @@ TEST_F(MatchmakerTest, ExtremeTrophiesDoNotOverflow) {
 }
 
 TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
-  AssignRoom("a");
+  SearchAndEnter("a");
   EXPECT_EQ(AssignAndCountBots(), 0u);
   now += 6;
   ASSERT_EQ(AssignAndCountBots(), 1u);
@@ -92,7 +100,7 @@ TEST_F(MatchmakerTest, ABotThatDoesNotComeIsReplaced) {
 }
 
 TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
-  const std::string room = AssignRoom("a").room;
+  const std::string room = SearchAndEnter("a");
   ASSERT_EQ(AssignRoom("b").room, room);
   now += 6;
   matchmaker.UpdateWaitingPlayer("a", now);
@@ -101,15 +109,13 @@ TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
   EXPECT_FALSE(TryEnter("b", room));
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("c", now).room, room) << "c should be sent to a's room";
-  now += 12;
-  EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now += 6).room, room);
   EXPECT_EQ(AssignAndCountBots(), 1u) << "c didn't come either, so a bot should be called";
 }
 
 /// Players who look for an opponent but never enter the room must not delay the bot for a waiting player.
 TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
-  const std::string room = AssignRoom("a").room;
-  TryEnter("a", room);
+  const std::string room = SearchAndEnter("a");
   std::size_t bots = 0;
   for (int second = 0; bots == 0 && second < 60; ++second, ++now) {
     for (int i = 0; i < 20; ++i) AssignRoom("vandal " + std::to_string(second));
@@ -125,10 +131,8 @@ TEST_F(MatchmakerTest, AbsentPlayersDoNotDelayOthers) {
 TEST_F(MatchmakerTest, StopsMatchingPlayersThatNeverGetReady) {
   int matches = 0;
   for (int turn = 0; turn < 10; ++turn, now += 20) {
-    const std::string room = AssignRoom("a").room;
-    TryEnter("a", room);
-    if (AssignRoom("vandal").room != room) continue;
-    TryEnter("vandal", room);
+    const std::string room = SearchAndEnter("a");
+    if (SearchAndEnter("vandal") != room) continue;
     ++matches;
     now += 15;
     matchmaker.OnBattleDelayed("vandal", room, now);
@@ -145,10 +149,8 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
   std::size_t bots = 0;
   int matches = 0;
   for (int second = 0; bots == 0 && second < 60; second += 2, now += 2) {
-    const std::string room = AssignRoom("vandal").room;
-    TryEnter("vandal", room);
-    const bool isMatched = AssignRoom("a").room == room;
-    TryEnter("a", room);
+    const std::string room = SearchAndEnter("vandal");
+    const bool isMatched = SearchAndEnter("a") == room;
     matches += isMatched;
     if (isMatched) matchmaker.OnLeft("vandal", room, now);
     for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room != room;
@@ -159,12 +161,11 @@ TEST_F(MatchmakerTest, CallsABotForARepeatedlyAbandonedPlayer) {
 }
 
 TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
-  const std::string room = AssignRoom("a").room;
-  AssignRoom("b");
-  for (const char* user : {"a", "b"}) TryEnter(user, room);
+  const std::string room = SearchAndEnter("a");
+  SearchAndEnter("b");
   matchmaker.OnBattleStarted(room);
   now += 40;
-  AssignRoom("a");
+  SearchAndEnter("a");
   EXPECT_EQ(AssignAndCountBots(), 0u);
   EXPECT_FALSE(usageLimits.missedMatches.IsUsedUp({"", "a"}, now));
 }
@@ -173,8 +174,7 @@ TEST_F(MatchmakerTest, PlayingTimeDoesNotCountAsWaiting) {
 /// matches are also counted by network address.
 TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   const auto missMatch = [&](int i) {
-    const std::string room = AssignRoom("waiting").room;
-    TryEnter("waiting", room);
+    const std::string room = SearchAndEnter("waiting");
     const bool isMatched = AssignRoom("vandal " + std::to_string(i), 0, "10.0.0.1").room == room;
     now += 12;
     matchmaker.UpdateWaitingPlayer("waiting", now);
@@ -186,8 +186,8 @@ TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
   EXPECT_GE(missed, 100) << "a school with one address may miss some matches";
   EXPECT_LT(missed, 1'000);
   usageLimits.missedMatches.Use({"10.0.0.1", ""}, now);
-  AssignRoom("vandal", 0, "10.0.0.1");
-  EXPECT_TRUE(AssignRoom("b").isMaster) << "other players must not be sent to this one";
+  const std::string room = SearchAndEnter("vandal", 0, "10.0.0.1");
+  EXPECT_NE(SearchAndEnter("b"), room) << "other players must not be sent to this one";
   now += 6;
   EXPECT_EQ(AssignAndCountBots(), 2u);
 }
@@ -196,7 +196,7 @@ TEST_F(MatchmakerTest, PlayersThatMissMatchesMeetBots) {
 /// no bots.
 TEST_F(MatchmakerTest, ForgivesMissedMatchesAfterSomeMinutes) {
   for (int i = 0; i < 100; ++i) usageLimits.missedMatches.Use({"10.0.0.1", ""}, now);
-  AssignRoom("a", 0, "10.0.0.1");
+  SearchAndEnter("a", 0, "10.0.0.1");
   EXPECT_TRUE(AssignRoom("b").isMaster);
   matchmaker.Cancel("b", "", now);
   for (int i = 0; i < 100; ++i) matchmaker.UpdateWaitingPlayer("a", now += 5);
@@ -207,11 +207,10 @@ TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
   for (int i = 0; i < 200; ++i) {
     RoomName game{.version = "1"};
     game.dungeon.level = i;  // so that the players don't meet each other
-    matchmaker.AssignRoom({.user = std::to_string(i),
-                           .game = std::move(game),
-                           .regions = {"kr"},
-                           .address = i % 2 == 0 ? "10.0.0.1" : ""},
-                          now);
+    const std::string user = std::to_string(i), address = i % 2 == 0 ? "10.0.0.1" : "";
+    TryEnter(
+        user,
+        matchmaker.AssignRoom({.user = user, .game = game, .regions = {"kr"}, .address = address}, now).room);
   }
   now += 6;
   auto bots = matchmaker.AssignBots(now, 6);
@@ -264,8 +263,8 @@ TEST_F(MatchmakerTest, OneFailedMatchLeadsToABot) {
   for (const char* user : {"stranger 1", "a"}) TryEnter(user, room);
   now += 15;
   matchmaker.OnBattleDelayed("stranger 1", room, now);
-  ASSERT_TRUE(AssignRoom("stranger 2").isMaster);
-  room = AssignRoom("a").room;
+  SearchAndEnter("stranger 2");
+  room = SearchAndEnter("a");
   EXPECT_TRUE(AssignRoom("stranger 3").isMaster || AssignRoom("stranger 3").room != room);
   std::size_t bots = 0;
   for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room == room;
@@ -284,8 +283,7 @@ TEST_F(MatchmakerTest, AGuestCannotTakeTheMastersPlace) {
   EXPECT_TRUE(matchmaker.UpdateWaitingPlayer("a", now).isMaster);
 }
 
-/// A bot gives up just before the master creates the room, because the master's connection is slow. The bots
-/// share their accounts, so the same account also plays elsewhere.
+/// The bots share their accounts, so the account of a bot that gives up also plays elsewhere.
 TEST_F(MatchmakerTest, ABotThatGivesUpIsReplaced) {
   std::vector<std::string> rooms;
   for (std::size_t i = 0; i <= Constants::botUserIds.size(); ++i) {
@@ -293,12 +291,12 @@ TEST_F(MatchmakerTest, ABotThatGivesUpIsReplaced) {
     game.dungeon.level = static_cast<int>(i);  // so that the players don't meet each other
     rooms.push_back(
         matchmaker.AssignRoom({.user = std::to_string(i), .game = game, .regions = {"kr"}}, now).room);
+    TryEnter(std::to_string(i), rooms.back());
   }
   now += 6;
   ASSERT_EQ(AssignAndCountBots(), rooms.size());
   const std::string bot(Constants::botUserIds[0]);
-  EXPECT_TRUE(TryEnter(bot, rooms.front()) && TryEnter(bot, rooms.back()));
-  TryEnter(std::to_string(rooms.size() - 1), rooms.back());
+  EXPECT_TRUE(TryEnter(bot, rooms.front()));
   matchmaker.Cancel(bot, rooms.back(), now);
   EXPECT_EQ(AssignAndCountBots(), 1u);
 }
@@ -312,24 +310,98 @@ TEST_F(MatchmakerTest, ARoomStaysFullUntilItsGuestHasLeft) {
   EXPECT_NE(AssignRoom("b").room, room);
 }
 
-/// Only the master may create the room. Until then, the guest can't be blamed for not playing there.
-TEST_F(MatchmakerTest, AGuestWaitsForTheMasterToCreateTheRoom) {
-  const std::string room = AssignRoom("vandal").room;
-  ASSERT_EQ(AssignRoom("a").room, room);
-  EXPECT_FALSE(matchmaker.TryEnter("vandal", room, false));
-  EXPECT_FALSE(matchmaker.TryEnter("a", room, true));
-  EXPECT_TRUE(matchmaker.TryEnter("a", room, false));
-  now += 4;
-  AssignRoom("a");
-  EXPECT_EQ(CountMissedMatches("a"), 0);
-  EXPECT_EQ(CountMissedMatches("vandal"), 1);
+TEST_F(MatchmakerTest, OnlyTheMasterMayCreateTheRoom) {
+  const std::string room = AssignRoom("a").room;
+  ASSERT_EQ(AssignRoom("b").room, room);
+  for (const bool mayCreate : {true, false}) {
+    EXPECT_EQ(matchmaker.CanEnter("a", room, mayCreate), mayCreate);
+    EXPECT_EQ(matchmaker.CanEnter("b", room, mayCreate), !mayCreate);
+  }
+}
 
-  matchmaker.Cancel("a", "", now);
-  AssignRoom("another vandal");
-  ASSERT_FALSE(AssignRoom("b").isMaster);
+/// A guest asks whether they may enter a room that doesn't exist yet, and never comes back. The master must
+/// still get a bot.
+TEST_F(MatchmakerTest, AGuestWhoWasOnlyAllowedToEnterIsAbsent) {
+  const std::string room = AssignRoom("a").room;
+  ASSERT_EQ(AssignRoom("b").room, room);
+  EXPECT_TRUE(matchmaker.CanEnter("b", room, false));
+  TryEnter("a", room);
+  now += 8;
+  EXPECT_EQ(AssignAndCountBots(), 1u);
+  EXPECT_EQ(CountMissedMatches("b"), 1);
+}
+
+/// The master doesn't create the room in time. The guest gets another room and isn't blamed, and no one else
+/// is sent to the first one, not even a bot. A slow master keeps the room, and can still meet others there.
+TEST_F(MatchmakerTest, ARoomThatIsNotCreatedInTimeGetsNoGuests) {
+  const std::string room = AssignRoom("slow").room;
+  ASSERT_EQ(AssignRoom("a").room, room);
+  now += 2;
+  EXPECT_EQ(AssignRoom("a").room, room) << "the master still has time";
+  now += 1;
+  const std::string other = SearchAndEnter("a");
+  EXPECT_NE(other, room);
+  EXPECT_EQ(CountMissedMatches("a"), 0);
+  EXPECT_EQ(CountMissedMatches("slow"), 1);
+  EXPECT_EQ(AssignRoom("b").room, other);
+  EXPECT_NE(SearchAndEnter("c"), room);
+  now += 6;
+  EXPECT_EQ(AssignAndCountBots(), 1u) << "only c needs a bot that can enter";
+  EXPECT_EQ(AssignRoom("slow").room, room);
+  EXPECT_TRUE(TryEnter("slow", room));
+  EXPECT_EQ(AssignAndCountBots(), 1u);
+}
+
+/// The master never creates the room, and the guest's client doesn't ask for another one.
+TEST_F(MatchmakerTest, AGuestIsNotBlamedForAMissingRoom) {
+  AssignRoom("vandal");
+  ASSERT_FALSE(AssignRoom("a").isMaster);
   now += 9;
   matchmaker.RemoveAbsentPlayers(now);
-  EXPECT_EQ(CountMissedMatches("b"), 0);
+  EXPECT_EQ(CountMissedMatches("a"), 0);
+  EXPECT_EQ(CountMissedMatches("vandal"), 1);
+}
+
+/// On a server with bots, a search leads to one other player at most. An opponent who never came doesn't
+/// count.
+TEST_F(MatchmakerTest, OnlyOpponentsInTheRoomCountAsAMatch) {
+  AssignAndCountBots();
+  const std::string room = SearchAndEnter("a");
+  ASSERT_EQ(AssignRoom("stranger").room, room);
+  matchmaker.Cancel("stranger", room, now);
+  EXPECT_EQ(SearchAndEnter("b"), room);
+  matchmaker.OnLeft("b", room, now);
+  EXPECT_NE(SearchAndEnter("c"), room);
+}
+
+/// Strangers ask for rooms by turns, and never create them. Once a bot is due, a player must no longer be
+/// sent to others.
+TEST_F(MatchmakerTest, APlayerForWhomABotIsDueOnlyMeetsBots) {
+  AssignAndCountBots();
+  for (int i = 0; i < 2; ++i, now += 3) {
+    const std::string room = AssignRoom("stranger " + std::to_string(i)).room;
+    EXPECT_EQ(AssignRoom("a").room, room);
+  }
+  AssignRoom("another stranger");
+  EXPECT_TRUE(AssignRoom("a").isMaster);
+}
+
+/// After a failed match, players only meet bots. If all bots of their address are playing, two such players
+/// must meet each other.
+TEST_F(MatchmakerTest, PlayersMeetWhileNoBotIsFree) {
+  AssignAndCountBots();
+  const char address[] = "10.0.0.1";
+  for (const char* user : {"a", "b"}) {
+    const std::string room = SearchAndEnter(user, 0, address);
+    ASSERT_EQ(SearchAndEnter("stranger"), room);
+    matchmaker.Cancel("stranger", room, now);
+    matchmaker.OnLeft("stranger", room, now);
+  }
+  EXPECT_NE(matchmaker.UpdateWaitingPlayer("a", now).room, matchmaker.UpdateWaitingPlayer("b", now).room);
+  Quota::Reservation bots = usageLimits.bots.MakeEmptyReservation(address);
+  ASSERT_TRUE(bots.TryReserve(20));
+  matchmaker.UpdateWaitingPlayer("a", now);
+  EXPECT_EQ(matchmaker.UpdateWaitingPlayer("b", now).room, matchmaker.UpdateWaitingPlayer("a", now).room);
 }
 
 /// A player stalls, and cancels the search before leaving. The opponent, who then leaves too, must not be

@@ -55,6 +55,23 @@ TEST_F(RoomAccessTest, AllowsOnlyMatchedPlayers) {
   EXPECT_TRUE(TryEnter(b, room, false));
 }
 
+/// Neither client prepares the battle, so the room sends both players away. Neither of them has delayed the
+/// other.
+TEST_F(RoomAccessTest, BlamesNeitherOfTwoEquallySlowPlayers) {
+  const std::string room = RequestMatch(a);
+  ASSERT_TRUE(TryEnter(a, room));
+  ASSERT_EQ(RequestMatch(b), room);
+  ASSERT_TRUE(TryEnter(b, room, false));
+  RunFrames(50 * 16);
+  constexpr int kMaxMissedMatches = 10;
+  RateLimiter& missedMatches = services.GetServices().GetUsageLimits().missedMatches;
+  for (Player* player : {&a, &b}) {
+    EXPECT_FALSE(ClientOf(*player).IsInRoom());
+    missedMatches.Use({"", player->userId}, now / 1'000, kMaxMissedMatches - 1);
+    EXPECT_FALSE(missedMatches.IsUsedUp({"", player->userId}, now / 1'000));
+  }
+}
+
 TEST_F(RoomAccessTest, AllowsFriendsWithThePassword) {
   const std::string password = CreateFriendsRoom(a);
   EXPECT_FALSE(TryEnter(a, "kr-1-GBWF-" + password)) << "the password is for another mode";

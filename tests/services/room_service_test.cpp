@@ -639,6 +639,7 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     const char* expected;
     int secondsUntilEntry = 0;     // how long player 2 takes to enter the room
     int secondsUntilCreation = 0;  // how long player 1 takes to create it
+    int secondsOfBoth = 0;         // how long both take until one is ahead
   } cases[] = {{"player 2 needs a moment", 1, true, false, 5, ""},
                {"player 2 stops after the first step", 1, true, false, 10, "player 2"},
                {"player 2 stops after the third step", 3, true, false, 10, "player 2"},
@@ -646,9 +647,10 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
                {"player 2 doesn't load the battle", 4, true, true, 10, "player 2"},
                {"both load the battle slowly", 4, false, true, 10, ""},
                {"player 2 comes late, and stops too", 1, true, false, 5, "player 2", 5},
-               {"player 1 creates the room late", 1, true, false, 5, "", 0, 5}};
+               {"player 1 creates the room late", 1, true, false, 5, "", 0, 5},
+               {"both are slow, player 2 a little more", 1, true, false, 2, "", 0, 0, 8}};
   for (const auto& [what, steps, isOneAhead, opensBattle, seconds, expected, secondsUntilEntry,
-                    secondsUntilCreation] : cases) {
+                    secondsUntilCreation, secondsOfBoth] : cases) {
     SCOPED_TRACE(what);
     matchedAt = now;
     Wait(secondsUntilCreation * 1'000);
@@ -658,6 +660,7 @@ TEST_F(RoomServiceTest, ReportsThePlayerThatDelaysTheStart) {
     for (int step = 1; step <= steps; ++step)
       for (const int player : {1, 2}) TakeStep(player, step);
     if (opensBattle) Send(1, ToServer::WriteProperties{0, false, {{"masterScene", "BattleScene"}}});
+    Wait(secondsOfBoth * 1'000);
     if (isOneAhead) TakeStep(1, steps + 1);
     Wait(seconds * 1'000);
     for (const int player : {2, 1}) Send(player, ToServer::LeaveRoom{});

@@ -235,9 +235,11 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
 
 TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
   Quota memory(1 << 20, 1 << 20);
-  int entered = 0;
+  int entered = 0, reportedAsEntered = 0, reportedAsFailed = 0;
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
-                     .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); }},
+                     .onEntered = [&](auto&, auto&) { ++reportedAsEntered; },
+                     .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); },
+                     .onMatchFailed = [&](auto&) { ++reportedAsFailed; }},
                     [&](int, const Bytes& message, Delivery) {
                       ToClient::Any received;
                       entered += ReadRoomMessage(message, received) &&
@@ -252,6 +254,8 @@ TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
     rooms.Receive(i, enter, 1);
   }
   EXPECT_EQ(entered, 2);
+  EXPECT_EQ(reportedAsEntered, 2);
+  EXPECT_EQ(reportedAsFailed, 8) << "the matchmaker should forget rooms that can't be created";
 }
 
 /// Empty texts take little space in a message, but much more in the server's memory. The limit must apply to

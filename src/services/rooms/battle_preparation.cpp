@@ -34,12 +34,13 @@ bool BattlePreparation::IsTurnOf(const RoomSeat& member) const {
 
 // ---- The course of the preparation
 
-bool BattlePreparation::TryBegin(std::int64_t matchedAt, std::int64_t nowMilliseconds) {
+bool BattlePreparation::TryBegin(std::int64_t matchedAtMilliseconds, std::int64_t nowMilliseconds) {
   if (m_stage != Stage::Waiting || !m_room.AreBothActive()) return false;
   m_stage = Stage::Handshake;
-  m_endsAt = matchedAt + kTimeLimitMilliseconds;
+  m_endsAtMilliseconds = matchedAtMilliseconds + kTimeLimitMilliseconds;
   // Entering is the guest's first step, and possible once the room exists.
-  const std::int64_t guestDelay = nowMilliseconds - std::max(matchedAt, m_room.createdAt);
+  const std::int64_t guestDelay =
+      nowMilliseconds - std::max(matchedAtMilliseconds, m_room.createdAtMilliseconds);
   m_delaySeconds = {{m_room.members.front()->actor, 0},
                     {m_room.members.back()->actor, static_cast<int>(guestDelay / 1'000)}};
   return true;
@@ -63,7 +64,7 @@ bool BattlePreparation::TryComplete() {
 /// A bot has its own time limit. Then only the player can be late, for example because of a slow machine.
 bool BattlePreparation::HasFailed(std::int64_t nowMilliseconds) const {
   const bool hasBot = std::ranges::any_of(m_room.members, [](auto& member) { return IsBot(member->user); });
-  return IsRunning() && (!m_room.AreBothActive() || (nowMilliseconds >= m_endsAt && !hasBot));
+  return IsRunning() && (!m_room.AreBothActive() || (nowMilliseconds >= m_endsAtMilliseconds && !hasBot));
 }
 
 // ---- What the players may do
@@ -101,7 +102,8 @@ bool BattlePreparation::AcceptsScene(const RoomValue& scene) const {
 
 void BattlePreparation::RecordDelay() {
   if (!IsRunning() || !m_room.AreBothActive()) return;
-  for (const auto& member : m_room.members) m_delaySeconds[member->actor] += IsTurnOf(*member);
+  for (const auto& member : m_room.members)
+    m_delaySeconds[member->actor] += IsTurnOf(*member) && !IsTurnOf(OtherOf(*member));
 }
 
 const RoomSeat* BattlePreparation::FindDelayingMember() const {

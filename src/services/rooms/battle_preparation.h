@@ -18,8 +18,8 @@ class BattlePreparation {
   BattlePreparation(const BattlePreparation&) = delete;
 
   /// Call it when a player has entered the room. If there are two now, the preparation begins, and this
-  /// returns true. Its time counts from `matchedAt`, in milliseconds of the server's clock.
-  bool TryBegin(std::int64_t matchedAt, std::int64_t nowMilliseconds);
+  /// returns true. Its time counts from `matchedAtMilliseconds`, on the server's clock.
+  bool TryBegin(std::int64_t matchedAtMilliseconds, std::int64_t nowMilliseconds);
   /// Call it when a player has left the room or has lost the connection.
   void OnMemberLeft();
   /// Call it when the master loads the battle's scene. The other player's client then loads it, too.
@@ -55,8 +55,8 @@ class BattlePreparation {
 
   const RoomState& m_room;
   Stage m_stage{};
-  std::int64_t m_endsAt = 0;
-  std::map<int, int> m_delaySeconds;  // for how long it has been each player's turn, by actor number
+  std::int64_t m_endsAtMilliseconds = 0;
+  std::map<int, int> m_delaySeconds;  // how long the other player has waited for each one, by actor number
 };
 
 }  // namespace Viza

@@ -39,51 +39,59 @@ Matchmaker::Room* Matchmaker::FindRoomOf(const std::string& user) {
   return room == m_rooms.end() ? nullptr : &*room;
 }
 
+/// Whether the master hasn't created the room in time. Until they do, no guest is sent there.
+bool Matchmaker::IsCreationOverdue(const Room& room, std::int64_t steadySeconds) {
+  return !room.master.hasEntered && steadySeconds - room.createdAtSeconds >= kCreationTimeoutSeconds;
+}
+
 void Matchmaker::Remove(const Room& room) { m_rooms.erase(m_rooms.begin() + (&room - m_rooms.data())); }
 
 void Matchmaker::RemoveAbsentPlayers(std::int64_t steadySeconds) {
-  for (Room& room : m_rooms) {
-    if (room.HasNoGuest() || room.guest.hasEntered || steadySeconds - room.matchedAt < kEnterTimeoutSeconds)
-      continue;
-    // Before the master has created the room, the guest can't enter.
-    if (room.master.hasEntered && !IsBot(room.guest.id)) RecordMissedMatch(room.guest, steadySeconds);
-    RemoveGuest(room, room.matchedAt + kEnterTimeoutSeconds);
-  }
+  for (Room& room : m_rooms)
+    if (!room.HasNoGuest() && !room.guest.hasEntered &&
+        steadySeconds - room.matchedAtSeconds >= kEnterTimeoutSeconds)
+      RemoveGuest(room, steadySeconds);
   std::erase_if(m_rooms, [=](const Room& room) {
-    return steadySeconds - room.lastRequestAt >
+    return steadySeconds - room.lastRequestAtSeconds >
            (room.HasNoGuest() ? kMaxRequestGapSeconds : kMatchLifetimeSeconds);
   });
   std::erase_if(m_searches, [=](const auto& entry) {
-    return steadySeconds - entry.second.lastSeenAt > kMatchLifetimeSeconds;
+    return steadySeconds - entry.second.lastSeenAtSeconds > kMatchLifetimeSeconds;
   });
 }
 
-/// Removes the guest, so that the master waits for an opponent again.
+/// Removes the guest, so that the master waits for an opponent again. Unless the guest is a bot, this counts
+/// as a missed match: for the guest, or for a master who hasn't created the room in time.
 void Matchmaker::RemoveGuest(Room& room, std::int64_t steadySeconds) {
+  if (!IsBot(room.guest.id))
+    RecordMissedMatch(IsCreationOverdue(room, steadySeconds) ? room.master : room.guest, steadySeconds);
   room.guest = {};
-  room.lastRequestAt = steadySeconds;  // gives the master time for another request
   room.isRestrictedToBots = IsRestrictedToBots(room.master, steadySeconds);
 }
 
-/// Removes the player from the room. If they were matched with another player, this counts as a missed match:
-/// for the player who leaves, unless the master hasn't created the room in time.
+/// Removes the player from the room. If they leave another player before the battle, they have missed a
+/// match.
 void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t steadySeconds) {
-  const bool isMastersFault =
-      room.master == user ||
-      (!room.master.hasEntered && steadySeconds - room.createdAt >= kCreationTimeoutSeconds);
+  if (!room.hasBegun && room.master != user) {
+    room.lastRequestAtSeconds = steadySeconds;  // a master who isn't alone sends no requests
+    return RemoveGuest(room, steadySeconds);
+  }
   if (!room.hasBegun && !room.HasNoGuest() && !IsBot(room.guest.id))
-    RecordMissedMatch(isMastersFault ? room.master : room.guest, steadySeconds);
-  isMastersFault || room.hasBegun ? Remove(room) : RemoveGuest(room, steadySeconds);
+    RecordMissedMatch(room.master, steadySeconds);
+  Remove(room);
 }
 
 // ---- Matching
 
-/// Whether the player only meets bots: after a match with another player that led to no battle, or because of
-/// too many missed matches. The first reason doesn't count on a server without bots.
+/// Whether the player only meets bots: after too many missed matches, and, while a bot is free for them,
+/// after a match with another player that led to no battle or as soon as the bot is due.
 bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t steadySeconds) const {
+  if (m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, steadySeconds)) return true;
   const auto search = m_searches.find(player.id);
-  return (m_hasBots && search != m_searches.end() && search->second.hasBeenMatched) ||
-         m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, steadySeconds);
+  return m_secondsUntilBot && search != m_searches.end() &&
+         (search->second.hasBeenMatched ||
+          steadySeconds - search->second.beganAtSeconds >= *m_secondsUntilBot) &&
+         m_usageLimits.bots.MakeEmptyReservation(player.address).TryReserve(1);
 }
 
 /// Returns how long a search only accepts similar trophies, in seconds. With few players it accepts everyone,
@@ -104,12 +112,12 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t stea
   const std::int64_t trophy = wanted.master.trophy;  // 64 bits, because clients can send any number
   const auto distance = [=](const Room& room) { return std::abs(room.master.trophy - trophy); };
   for (Room& room : m_rooms) {
-    if (!room.HasNoGuest() || room.isRestrictedToBots || !IsSameKindOfGame(room.game, wanted.game) ||
-        room.master == wanted.master.id)
+    if (!room.HasNoGuest() || room.isRestrictedToBots || IsCreationOverdue(room, steadySeconds) ||
+        !IsSameKindOfGame(room.game, wanted.game) || room.master == wanted.master.id)
       continue;
     if (std::ranges::find(wanted.regions, room.game.region) == wanted.regions.end()) continue;
     const std::int64_t waited =
-        steadySeconds - std::min(room.master.searchingSince, wanted.master.searchingSince);
+        steadySeconds - std::min(room.master.searchBeganAtSeconds, wanted.master.searchBeganAtSeconds);
     const bool hasSuitableTrophies =
         distance(room) <= kInitialMaxTrophyDifference + kTrophyDifferencePerSecond * waited ||
         waited >= trophyLimitSeconds;
@@ -121,12 +129,8 @@ Matchmaker::Room* Matchmaker::FindBestRoom(const Room& wanted, std::int64_t stea
 MatchAssignment Matchmaker::AssignGuest(const Player& guest, Room& room, std::int64_t steadySeconds) {
   room.guest = guest;
   room.guest.hasEntered = false;
-  room.matchedAt = room.lastRequestAt = steadySeconds;
-  if (!IsBot(guest.id))
-    for (const std::string& user : {room.master.id, guest.id})
-      if (const auto search = m_searches.find(user); search != m_searches.end())
-        search->second.hasBeenMatched = true;
-  return {room.name, false, room.createdAt};
+  room.matchedAtSeconds = room.lastRequestAtSeconds = steadySeconds;
+  return {room.name, false, room.createdAtSeconds};
 }
 
 MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t steadySeconds) {
@@ -134,17 +138,19 @@ MatchAssignment Matchmaker::AssignRoom(const MatchRequest& request, std::int64_t
   RemoveAbsentPlayers(steadySeconds);
   if (Room* last = FindRoomOf(request.user)) {
     const bool isMaster = last->master == request.user;
-    if (!(isMaster ? last->master : last->guest).hasEntered && IsSameKindOfGame(last->game, request.game))
-      return {last->name, isMaster, last->createdAt};
+    const bool hasEntered = (isMaster ? last->master : last->guest).hasEntered;
+    const bool isRoomMissing = !isMaster && IsCreationOverdue(*last, steadySeconds);
+    if (!hasEntered && !isRoomMissing && IsSameKindOfGame(last->game, request.game))
+      return {last->name, isMaster, last->createdAtSeconds};
     // The player may still be in the room, so don't send anyone else there.
-    const std::string fullRoom = last->master.hasEntered && last->guest.hasEntered ? last->name : "";
+    const std::string fullRoom = last->HasBothPlayers() ? last->name : "";
     Leave(*last, request.user, steadySeconds);
     if (const Room* room = FindRoom(fullRoom)) Remove(*room);
   }
   Search& search = m_searches.try_emplace(request.user, Search{steadySeconds}).first->second;
-  search.lastSeenAt = steadySeconds;
+  search.lastSeenAtSeconds = steadySeconds;
 
-  const Player player{request.user, request.address, request.trophy, search.since};
+  const Player player{request.user, request.address, request.trophy, search.beganAtSeconds};
   Room own{{}, request.game, player, {}, request.regions, steadySeconds, steadySeconds};
   own.game.region = request.regions.front();
   own.winStreak = request.winStreak;
@@ -162,19 +168,19 @@ MatchAssignment Matchmaker::UpdateWaitingPlayer(const std::string& user, std::in
   Room* room = FindRoomOf(user);
   const auto search = m_searches.find(user);
   if (!room || search == m_searches.end()) return {};
-  room->lastRequestAt = search->second.lastSeenAt = steadySeconds;
+  room->lastRequestAtSeconds = search->second.lastSeenAtSeconds = steadySeconds;
   if (room->master == user && room->HasNoGuest()) {
-    // A restriction because of missed matches ends after some minutes.
+    // A restriction can begin or end while the player waits.
     room->isRestrictedToBots = IsRestrictedToBots(room->master, steadySeconds);
     Room* earlier = FindBestRoom(*room, steadySeconds);
-    if (earlier &&
-        std::pair(earlier->master.searchingSince, earlier) < std::pair(room->master.searchingSince, room)) {
+    if (earlier && std::pair(earlier->master.searchBeganAtSeconds, earlier) <
+                       std::pair(room->master.searchBeganAtSeconds, room)) {
       const MatchAssignment assignment = AssignGuest(room->master, *earlier, steadySeconds);
       Remove(*room);
       return assignment;
     }
   }
-  return {room->name, room->master == user, room->createdAt};
+  return {room->name, room->master == user, room->createdAtSeconds};
 }
 
 std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& region,
@@ -182,16 +188,18 @@ std::vector<WaitingPlayer> Matchmaker::GetWaitingPlayers(const std::string& regi
   std::vector<WaitingPlayer> players;
   for (const Room& room : m_rooms)
     if (room.HasNoGuest() && room.game.region == region && room.game.version == version)
-      players.push_back({room.master.trophy, room.winStreak, room.game.dungeon.id, room.createdAt});
+      players.push_back({room.master.trophy, room.winStreak, room.game.dungeon.id, room.createdAtSeconds});
   return players;
 }
 
 std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t steadySeconds, std::int64_t secondsUntilBot) {
-  m_hasBots = true;
+  m_secondsUntilBot = secondsUntilBot;
   RemoveAbsentPlayers(steadySeconds);
   std::vector<BotRequest> calls;
   for (Room& room : m_rooms) {
-    if (!room.HasNoGuest() || steadySeconds - room.master.searchingSince < secondsUntilBot) continue;
+    if (!room.HasNoGuest() || !room.master.hasEntered ||
+        steadySeconds - room.master.searchBeganAtSeconds < secondsUntilBot)
+      continue;
     Quota::Reservation reservation = m_usageLimits.bots.MakeEmptyReservation(room.master.address);
     if (!reservation.TryReserve(1)) continue;
     const std::size_t account = m_assignedBotCount++ % Constants::botUserIds.size();
@@ -203,11 +211,19 @@ std::vector<BotRequest> Matchmaker::AssignBots(std::int64_t steadySeconds, std::
 
 // ---- What happens in the rooms
 
-bool Matchmaker::TryEnter(const std::string& user, const std::string& roomName, bool mayCreate) {
+bool Matchmaker::CanEnter(const std::string& user, const std::string& roomName, bool mayCreate) const {
+  const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
+  return room != m_rooms.end() && (mayCreate ? room->master : room->guest) == user;
+}
+
+void Matchmaker::OnEntered(const std::string& user, const std::string& roomName) {
   Room* room = FindRoom(roomName);
-  if (!room || (mayCreate ? room->master : room->guest) != user) return false;
-  (room->master == user ? room->master : room->guest).hasEntered = true;
-  return true;
+  if (!room) return;
+  for (Player* player : {&room->master, &room->guest}) player->hasEntered |= *player == user;
+  if (!room->HasBothPlayers() || IsBot(room->guest.id)) return;
+  for (const std::string& id : {room->master.id, room->guest.id})
+    if (const auto search = m_searches.find(id); search != m_searches.end())
+      search->second.hasBeenMatched = true;
 }
 
 void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {
@@ -217,7 +233,7 @@ void Matchmaker::Cancel(const std::string& user, const std::string& roomName, st
     return;  // the request belongs to an earlier search
   m_searches.erase(user);
   // If both players are in the room, `OnLeft` follows, perhaps after `OnBattleDelayed`.
-  if (room && !(room->master.hasEntered && room->guest.hasEntered)) Leave(*room, user, steadySeconds);
+  if (room && !room->HasBothPlayers()) Leave(*room, user, steadySeconds);
 }
 
 void Matchmaker::OnLeft(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {
@@ -240,6 +256,10 @@ void Matchmaker::OnBattleDelayed(const std::string& user, const std::string& roo
   Remove(*room);  // the other player isn't responsible, and will ask for another room
 }
 
+void Matchmaker::OnMatchFailed(const std::string& roomName) {
+  if (const Room* room = FindRoom(roomName)) Remove(*room);
+}
+
 void Matchmaker::OnBattleStarted(const std::string& roomName) {
   Room* room = FindRoom(roomName);
   if (!room) return;
@@ -254,7 +274,7 @@ std::string Matchmaker::GetMasterAddress(const std::string& roomName) const {
 
 std::optional<std::int64_t> Matchmaker::GetMatchTime(const std::string& roomName) const {
   const auto room = std::ranges::find(m_rooms, roomName, &Room::name);
-  return room == m_rooms.end() ? std::nullopt : std::optional(room->matchedAt);
+  return room == m_rooms.end() ? std::nullopt : std::optional(room->matchedAtSeconds);
 }
 
 }  // namespace Viza

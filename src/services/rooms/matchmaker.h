@@ -31,14 +31,14 @@ struct BotRequest {
 struct MatchAssignment {
   std::string room;  // empty if there is no place
   bool isMaster = false;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
+  std::int64_t createdAtSeconds = 0;  // when the room was created, on the caller's clock
 };
 
 /// The data about a waiting player that other players receive.
 struct WaitingPlayer {
   int trophy = 0, winStreak = 0;
   std::string dungeonId;
-  std::int64_t createdAt = 0;  // when the room was created, in seconds on the caller's clock
+  std::int64_t createdAtSeconds = 0;  // when the room was created, on the caller's clock
 };
 
 /// Pairs players who want to play the same kind of game. If many do, their trophies must be similar at first.
@@ -49,8 +49,9 @@ struct WaitingPlayer {
 /// player.
 ///
 /// Other clients can't delay a battle for long: on a server with bots, a search leads to one other player at
-/// most. If no battle begins with them, a bot comes next. So the matchmaker remembers each search until its
-/// battle begins or the player cancels it, however often the client has to ask for another room.
+/// most. If no battle begins with them, or the player has waited long enough for a bot, only a bot may come.
+/// So the matchmaker remembers each search until its battle begins or the player cancels it, however often
+/// the client has to ask for another room.
 class Matchmaker {
  public:
   Matchmaker(RandomSource& random, UsageLimits& usageLimits) : m_random(random), m_usageLimits(usageLimits) {}
@@ -67,14 +68,18 @@ class Matchmaker {
   void RemoveAbsentPlayers(std::int64_t steadySeconds);
   /// Call it when the player cancels the search. If `roomName` isn't empty, this applies only to that room.
   void Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
-  /// Call it when the player tries to enter a room. Returns false if they have no place there. Only the
-  /// master may create the room (`mayCreate`), and only the guest may join it.
-  bool TryEnter(const std::string& user, const std::string& roomName, bool mayCreate);
+  /// Whether the player has a place in the room. Only the master may create the room (`mayCreate`), and only
+  /// the guest may join it.
+  bool CanEnter(const std::string& user, const std::string& roomName, bool mayCreate) const;
+  /// Call it when the player has entered the room.
+  void OnEntered(const std::string& user, const std::string& roomName);
   /// Call it when the player leaves the room before the battle, or loses the connection.
   void OnLeft(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
   /// Call it, before `OnLeft`, if `user` is responsible for the battle's delay. Repeated delays restrict
   /// `user` to bots sooner than repeatedly leaving rooms.
   void OnBattleDelayed(const std::string& user, const std::string& roomName, std::int64_t steadySeconds);
+  /// Call it, before `OnLeft`, if no battle can take place in the room, and neither player is responsible.
+  void OnMatchFailed(const std::string& roomName);
   void OnBattleStarted(const std::string& roomName);
   /// The address of the room's master; empty if the room is unknown or the master plays in this process.
   std::string GetMasterAddress(const std::string& roomName) const;
@@ -88,15 +93,15 @@ class Matchmaker {
  private:
   /// A player's search, from the tap on the button to the battle.
   struct Search {
-    std::int64_t since;
-    std::int64_t lastSeenAt = since;
-    bool hasBeenMatched = false;  // with another player
+    std::int64_t beganAtSeconds;
+    std::int64_t lastSeenAtSeconds = beganAtSeconds;
+    bool hasBeenMatched = false;  // has met another player in a room
   };
   struct Player {
     std::string id;  // empty if the room has no guest
     std::string address = {};
     int trophy = 0;
-    std::int64_t searchingSince = 0;
+    std::int64_t searchBeganAtSeconds = 0;
     bool hasEntered = false;
     bool operator==(const std::string& user) const { return id == user; }
   };
@@ -105,15 +110,17 @@ class Matchmaker {
     RoomName game;
     Player master, guest;
     std::vector<std::string> regions;
-    std::int64_t createdAt, lastRequestAt;
-    std::int64_t matchedAt = 0;       // when the guest was sent to the room
-    bool isRestrictedToBots = false;  // the master only meets bots
+    std::int64_t createdAtSeconds, lastRequestAtSeconds;
+    std::int64_t matchedAtSeconds = 0;  // when the guest was sent to the room
+    bool isRestrictedToBots = false;    // the master only meets bots
     bool hasBegun = false;
     int winStreak = 0;  // win streak of the player who created the room
     bool HasNoGuest() const { return guest.id.empty(); }
+    bool HasBothPlayers() const { return master.hasEntered && guest.hasEntered; }
   };
   Room* FindRoom(const std::string& name);
   Room* FindRoomOf(const std::string& user);
+  static bool IsCreationOverdue(const Room& room, std::int64_t steadySeconds);
   void Remove(const Room& room);
   std::int64_t GetTrophyLimitSeconds(const RoomName& game) const;
   Room* FindBestRoom(const Room& wanted, std::int64_t steadySeconds);
@@ -128,7 +135,7 @@ class Matchmaker {
   std::unordered_map<std::string, Search> m_searches;  // by user
   std::vector<Room> m_rooms;                           // oldest first
   std::size_t m_assignedBotCount = 0;
-  bool m_hasBots = false;
+  std::optional<std::int64_t> m_secondsUntilBot;  // empty on a server without bots
 };
 
 }  // namespace Viza

@@ -138,12 +138,12 @@ RoomNameInfo RoomApi::AssignRoom(const MatchRequest& request, bool onlyCheck, st
   const std::int64_t steadySeconds = getSteadySeconds(unixSeconds);
   const MatchAssignment assignment = onlyCheck ? m_matchmaker.UpdateWaitingPlayer(request.user, steadySeconds)
                                                : m_matchmaker.AssignRoom(request, steadySeconds);
-  if (onlyCheck && assignment.isMaster && steadySeconds - assignment.createdAt > kBotTimeoutSeconds)
+  if (onlyCheck && assignment.isMaster && steadySeconds - assignment.createdAtSeconds > kBotTimeoutSeconds)
     RequireWritableDatabase(request.user, steadySeconds);
   if (assignment.room.empty()) return {};
   return {true,
           {onlyCheck, assignment.isMaster, assignment.room,
-           (unixSeconds - steadySeconds + assignment.createdAt) * 1'000}};
+           (unixSeconds - steadySeconds + assignment.createdAtSeconds) * 1'000}};
 }
 
 AllRoomNameInfo RoomApi::GetWaitingPlayers(const std::string& region, const std::string& version,
@@ -157,7 +157,7 @@ AllRoomNameInfo RoomApi::GetWaitingPlayers(const std::string& region, const std:
                         .trophy = player.trophy,
                         .winStreak = player.winStreak,
                         .dungeonId = player.dungeonId,
-                        .createdAt = (unixSeconds - steadySeconds + player.createdAt) * 1'000});
+                        .createdAt = (unixSeconds - steadySeconds + player.createdAtSeconds) * 1'000});
   return all;
 }
 
@@ -175,9 +175,9 @@ CreatePasswordRoomInfo RoomApi::CreateRoomCode(const CreatePasswordRoomInfo::Req
   return {!code.empty(), {code, false}};
 }
 
-bool RoomApi::TryEnter(const std::string& user, const std::string& room, bool mayCreate,
+bool RoomApi::CanEnter(const std::string& user, const std::string& room, bool mayCreate,
                        std::int64_t unixSeconds) {
-  return m_matchmaker.TryEnter(user, room, mayCreate) ||
+  return m_matchmaker.CanEnter(user, room, mayCreate) ||
          m_friendsRooms.CanEnter(user, room, getSteadySeconds(unixSeconds));
 }
 

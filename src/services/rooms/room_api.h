@@ -30,9 +30,10 @@ class RoomApi {
 
   /// Whether a player may search for a match.
   std::function<bool(const MatchRequest&)> canSearchMatch = [](auto&) { return true; };
-  /// Whether the user may enter the room. Call it only when the user enters, because it records the arrival
-  /// of a matched player. `mayCreate` is whether the user creates the room if it doesn't exist.
-  bool TryEnter(const std::string& user, const std::string& room, bool mayCreate, std::int64_t unixSeconds);
+  /// Whether the user may enter the room. `mayCreate` is whether the user creates the room if it doesn't
+  /// exist.
+  bool CanEnter(const std::string& user, const std::string& room, bool mayCreate, std::int64_t unixSeconds);
+  void OnEntered(const std::string& room, const std::string& user) { m_matchmaker.OnEntered(user, room); }
   /// Returns the network address whose memory budget the room uses. Usually, this is the address of the
   /// player who opened the room.
   std::string GetMemoryBudgetAddress(const std::string& room);
@@ -40,6 +41,7 @@ class RoomApi {
   void OnBattleDelayed(const std::string& room, const std::string& user, std::int64_t unixSeconds) {
     m_matchmaker.OnBattleDelayed(user, room, getSteadySeconds(unixSeconds));
   }
+  void OnMatchFailed(const std::string& room) { m_matchmaker.OnMatchFailed(room); }
   void OnLeftBeforeBattle(const std::string& room, const std::string& user, std::int64_t unixSeconds) {
     m_matchmaker.OnLeft(user, room, getSteadySeconds(unixSeconds));
   }

@@ -248,7 +248,7 @@ RoomResult RoomBattle::MakeResultAndEnd(const Outcome& outcome, const RoomTable&
       .winner = MakeRoomPlayer(winner, nowMilliseconds),
       .loser = MakeRoomPlayer(loser, nowMilliseconds),
       .isAdmittedByLoser = isSurrender || loser.fallReportedBy == loser.actor,
-      .roomMilliseconds = nowMilliseconds - m_room.createdAt,
+      .roomMilliseconds = nowMilliseconds - m_room.createdAtMilliseconds,
       .battleMilliseconds = endedAt - m_begunAt - m_emptyMilliseconds,
       .values = MakeResult({.mode = m_room.game.mode,
                             .isSurrender = isSurrender,

@@ -247,6 +247,7 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   });
   Quota::Reservation memory = m_host.makeMemoryReservation(request.name);
   if (!memory.TryReserve(kBytesPerRoom)) {
+    m_host.onMatchFailed(request.name);
     m_host.onRoomClosed({.name = request.name, .users = {}});
     return nullptr;
   }
@@ -262,7 +263,7 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   room.options.maxPlayers = kMaxPlayers;  // with fewer, the creator could keep out a player matched with them
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kMaxPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kMaxEmptyRoomTtl);
-  room.createdAt = nowMilliseconds;
+  room.createdAtMilliseconds = nowMilliseconds;
   m_host.onRoomCreated(room.name);
   return &room;
 }
@@ -286,11 +287,11 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   const auto found = FindRoom(requestedName);
   if (found != m_rooms.end()) request.name = found->first;
   const bool isRejoin = request.how == EnterMode::Rejoin;
-  const auto tryEnter = [&] {
+  const auto canEnter = [&] {
     return isRejoin ? found != m_rooms.end() && found->second->FindUser(session.user)
-                    : m_host.tryEnter(session.user, request.name, mayCreate);
+                    : m_host.canEnter(session.user, request.name, mayCreate);
   };
-  if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !tryEnter())
+  if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !canEnter())
     return fail(isRejoin ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   SignOutOtherSessions(session.user, connection, nowMilliseconds);
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
@@ -331,6 +332,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
     member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection}).get();
     member->requestedLevel = RoomName::Parse(requestedName).dungeon.level;
     UpdateDungeonLevel(room, *member);
+    m_host.onEntered(room.name, session.user);
   }
   session.room = &room;
   session.member = member;
@@ -355,7 +357,7 @@ void RoomService::OnMemberEntered(Room& room, RoomSeat& member, bool isNew) {
                             member.firstObjectNumber = ++room.entryCount * kObjectNumbersPerEntry,
                             member.actor,
                             room.master,
-                            room.createdAt,
+                            room.createdAtMilliseconds,
                             room.options.maxPlayers,
                             room.preparation.AcceptsNewPlayers(),
                             {},
@@ -425,6 +427,7 @@ void RoomService::BeginPreparation(Room& room, std::int64_t nowMilliseconds) {
 /// next guest, unless their game is already loading the battle.
 void RoomService::EndFailedPreparation(Room& room, std::int64_t nowMilliseconds) {
   if (!room.preparation.HasFailed(nowMilliseconds)) return;
+  if (room.AreBothActive() && !room.preparation.FindDelayingMember()) m_host.onMatchFailed(room.name);
   const bool keepsOwner = room.game.isWithFriend && !room.preparation.IsLoading();
   std::vector<int> connections;
   for (const auto& member : room.members)

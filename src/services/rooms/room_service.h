@@ -26,10 +26,11 @@ struct RoomServiceHost {
   std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
   /// Counts a client's attempt to enter a room. Returns false if there have been too many lately.
   std::function<bool(const RequestOrigin&)> tryCountEntry = [](auto&) { return true; };
-  /// Returns whether the user may enter the room, and create it if `mayCreate` is set. Call it only when they
-  /// enter, because it also records their arrival.
-  std::function<bool(const std::string& user, const std::string& room, bool mayCreate)> tryEnter =
+  /// Whether the user may enter the room, and create it if `mayCreate` is set.
+  std::function<bool(const std::string& user, const std::string& room, bool mayCreate)> canEnter =
       [](auto&, auto&, bool) { return true; };
+  /// Called when a player has entered the room before the battle.
+  std::function<void(const std::string& room, const std::string& user)> onEntered = [](auto&, auto&) {};
   /// Returns a reservation that limits the room's memory. Rooms opened from the same network address have a
   /// common limit.
   std::function<Quota::Reservation(const std::string& room)> makeMemoryReservation = [](auto&) {
@@ -47,6 +48,9 @@ struct RoomServiceHost {
   /// Called when either player leaves the room before the battle, if `user` has delayed the start more than
   /// the other player.
   std::function<void(const std::string& room, const std::string& user)> onBattleDelayed = [](auto&, auto&) {};
+  /// Called if no battle can take place, and neither player is responsible: there is no memory for the room,
+  /// or both were too slow.
+  std::function<void(const std::string& room)> onMatchFailed = [](auto&) {};
   std::function<void(const std::string& room)> onRoomCreated = [](auto&) {};
   struct ClosedRoom {
     std::string name;

@@ -15,7 +15,7 @@ struct RoomSeat {
   std::string user;
   int connection;
   Presence presence = Presence::Active;
-  std::int64_t inactiveSince = 0;
+  std::int64_t inactiveSince = 0;       // in milliseconds
   std::uint32_t firstObjectNumber = 0;  // the lowest number allowed for the member's new objects
   RoomTable properties{};
   int requestedLevel = 0;  // the dungeon level that the player requested
@@ -26,7 +26,7 @@ struct RoomSeat {
 struct RoomState {
   std::string name;
   RoomName game;  // the parts of `name`
-  std::int64_t createdAt = 0;
+  std::int64_t createdAtMilliseconds = 0;
   int master = 0;
   std::vector<std::unique_ptr<RoomSeat>> members;  // in the order of actor numbers
   RoomTable properties;
@@ -52,7 +52,7 @@ struct RoomState {
   }
   /// The time that the members' clocks show, in milliseconds.
   int ClockAt(std::int64_t nowMilliseconds) const {
-    return static_cast<int>(nowMilliseconds - createdAt + kRoomClockStart);
+    return static_cast<int>(nowMilliseconds - createdAtMilliseconds + kRoomClockStart);
   }
 };
 
