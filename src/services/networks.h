@@ -26,6 +26,10 @@ constexpr std::size_t CountNetworkLevels(NetworkId network) {
 /// Returns the network around an address, as an integer. `width` is an index of `kNetworkLimitFactors`. Only
 /// compare results of the same width.
 constexpr NetworkId GetNetworkPrefix(NetworkId network, std::size_t width) { return network >> 8 * width; }
+/// Returns the widest of these networks.
+constexpr NetworkId GetWidestNetwork(NetworkId network) {
+  return GetNetworkPrefix(network, CountNetworkLevels(network) - 1);
+}
 
 /// Returns the NetworkId of a socket's address. If the client has connected to an IPv6 socket by IPv4, this
 /// is its IPv4 address.

@@ -1,6 +1,7 @@
 #include "services/udp_server.h"
 
 #include <enet/enet.h>
+#include <time.h>
 
 #include <algorithm>
 #include <numeric>
@@ -11,6 +12,8 @@
 #include "services/rooms/room_service.h"
 
 namespace Viza {
+
+using Traffic = TrafficLimits::Traffic;
 
 static constexpr std::int64_t kConfirmTimeoutMilliseconds = 3'000;  // milliseconds to confirm a connection
 // peers to keep free for connections that arrive between two checks
@@ -23,10 +26,8 @@ static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered
 // Bytes of incomplete messages, of all games together.
 static constexpr std::size_t kMaxIncompleteBytes = 128 << 20;
 static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
-static constexpr int kMaxEventsPerRead = 64;         // messages handled before the next packets are read
+static constexpr int kMaxMessagesPerRead = 64;       // messages handled before the next packets are read
 
-// Interval of the rate limits, in milliseconds.
-static constexpr std::int64_t kRateIntervalMilliseconds = 100;
 static constexpr int kBytesPerCountedMessage = 512;  // bytes; a longer message counts as several
 
 // The object that is reading packets. The library's callback needs it, but gets only the ENet host.
@@ -48,13 +49,7 @@ UdpServer::UdpServer(const std::string& address, int port) {
   m_host->maximumWaitingData = kMaxBytesQueuedPerConnection;
   // The system may limit this size.
   enet_socket_set_option(m_host->socket, ENET_SOCKOPT_RCVBUF, kReceiveBufferBytes);
-  // Drops packets above the rate limits, because handling them would take time from all other players.
-  m_host->intercept = [](ENetHost* host, ENetEvent*) {
-    s_currentServer->CountTraffic(&Traffic::packets, host->receivedAddress);
-    const bool exceedsLimit = s_currentServer->ExceedsRateLimit(&Traffic::packets, host->receivedAddress);
-    s_currentServer->m_hasPendingMessages |= exceedsLimit;
-    return exceedsLimit ? 1 : 0;
-  };
+  m_host->intercept = [](ENetHost*, ENetEvent*) { return s_currentServer->AcceptPacket() ? 0 : 1; };
 }
 
 UdpServer::~UdpServer() { enet_host_destroy(m_host); }
@@ -75,49 +70,8 @@ NetworkId UdpServer::NetworkOf(const ENetAddress& address) const {
   return m_ipv6Bridge ? m_ipv6Bridge->RemoteNetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
-// ---- Rate limits
-
-void UdpServer::CountTraffic(int Traffic::*kind, const ENetAddress& from, int times) {
-  m_clientTraffic[std::uint64_t{from.host} << 16 | from.port].*kind += times;
-  const NetworkId network = NetworkOf(from);
-  for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
-    m_networkTraffic[width][GetNetworkPrefix(network, width)].*kind += times;
-}
-
-/// Returns what a client or a network has sent; zero if nothing was counted.
-template <class Key, class Traffic>
-static Traffic TrafficOf(const std::unordered_map<Key, Traffic>& counts, Key key) {
-  const auto found = counts.find(key);
-  return found == counts.end() ? Traffic() : found->second;
-}
-
-bool UdpServer::ExceedsRateLimit(int Traffic::*kind, const ENetAddress& from) const {
-  // The limits are above a game's usual rate, because after an interruption it sends the messages of several
-  // seconds at once.
-  static constexpr Traffic kMaxClientTraffic{50, 400}, kMaxAddressTraffic{1'500, 4'000},
-      kAlwaysAllowedTraffic{10, 100};
-  const int sentByClient = TrafficOf(m_clientTraffic, std::uint64_t{from.host} << 16 | from.port).*kind;
-  if (sentByClient > kMaxClientTraffic.*kind) return true;
-  if (sentByClient <= kAlwaysAllowedTraffic.*kind) return false;
-  const NetworkId network = NetworkOf(from);
-  for (std::size_t width = 0; width < CountNetworkLevels(network); ++width)
-    if (TrafficOf(m_networkTraffic[width], GetNetworkPrefix(network, width)).*kind >
-        kMaxAddressTraffic.*kind * kNetworkLimitFactors[width])
-      return true;
-  return false;
-}
-
-void UdpServer::StartRateInterval(std::int64_t now) {
-  // In each interval, the message counts are reduced by these numbers
-  static constexpr int kUsualMessagesPerClient = 20, kUsualMessagesPerAddress = 300;
-  m_nextRateIntervalAt = now + kRateIntervalMilliseconds;
-  const auto reduceCounts = [](auto& counts, int usual) {
-    for (auto& [_, traffic] : counts) traffic = {0, traffic.messages - usual};
-    std::erase_if(counts, [](const auto& entry) { return entry.second.messages <= 0; });
-  };
-  reduceCounts(m_clientTraffic, kUsualMessagesPerClient);
-  for (std::size_t width = 0; width < m_networkTraffic.size(); ++width)
-    reduceCounts(m_networkTraffic[width], kUsualMessagesPerAddress * kNetworkLimitFactors[width]);
+TrafficLimits::Sender UdpServer::SenderAt(const ENetAddress& address) const {
+  return {std::uint64_t{address.host} << 16 | address.port, NetworkOf(address)};
 }
 
 // ---- Receiving
@@ -129,38 +83,62 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   const std::int64_t now = Now(), endOfTurn = now + maxDuration.count();
   s_currentServer = this;
   if (now >= m_nextRateIntervalAt) {
-    StartRateInterval(now);
+    m_nextRateIntervalAt = now + TrafficLimits::kIntervalMilliseconds;
+    m_limits.StartInterval();
     LimitIncompleteMessages(service, now);
   }
   do {
-    // Dropped packets set it again, because other clients' packets may wait behind them.
-    m_hasPendingMessages = false;
-    ENetEvent event;
-    for (int i = 0; i < kMaxEventsPerRead; ++i) {
-      if (!(i == 0 ? ReceiveNextEvent(event) : enet_host_check_events(m_host, &event) > 0)) break;
-      m_hasPendingMessages = true;
-      HandleEvent(event, service, now);
-      if (Now() > endOfTurn) break;
-    }
-  } while (m_hasPendingMessages && Now() <= endOfTurn);
+    ReadPackets(service, now);
+    for (int i = 0; i < kMaxMessagesPerRead && !m_messages.IsEmpty() && Now() <= endOfTurn; ++i)
+      HandleNextMessage(service, now);
+  } while (HasPendingMessages() && Now() <= endOfTurn);
   if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
-/// Reads new packets and gets the next event. Returns false if there is no event. `enet_host_service` reads
-/// no packets while older events are queued, so the queue is set aside during the call. Don't pass it a null
-/// event instead: the library would then refuse a game's first message, which is in the packet that confirms
-/// its connection.
-bool UdpServer::ReceiveNextEvent(ENetEvent& event) {
-  ENetList& eventQueue = m_host->dispatchQueue;
-  ENetList earlierEvents;
-  enet_list_clear(&earlierEvents);
-  const auto move = [](ENetList& from, ENetListIterator to) {
-    if (!enet_list_empty(&from)) enet_list_move(to, enet_list_begin(&from), enet_list_back(&from));
-  };
-  move(eventQueue, enet_list_end(&earlierEvents));
-  const bool hasNewEvent = enet_host_service(m_host, &event, 0) > 0;
-  move(earlierEvents, enet_list_begin(&eventQueue));
-  return hasNewEvent || enet_host_check_events(m_host, &event) > 0;
+/// Moves all received messages to `m_messages`.
+void UdpServer::ReadPackets(RoomService& service, std::int64_t now) {
+  m_hasPendingPackets = false;
+  bool hasNewClient = true;
+  while (std::exchange(hasNewClient, false)) {  // the library stops reading at a new client
+    ENetEvent event;
+    bool hasEvent = enet_host_service(m_host, &event, 0) > 0;
+    CountPacketTime();  // of the last packet
+    for (; hasEvent; hasEvent = enet_host_check_events(m_host, &event) > 0) {
+      m_hasPendingPackets = true;
+      hasNewClient |= event.type == ENET_EVENT_TYPE_CONNECT;
+      HandleEvent(event, service, now);
+    }
+  }
+}
+
+/// Whether the library may handle the packet that it has received. Packets above the limits are dropped,
+/// because handling them would take time from all other players.
+bool UdpServer::AcceptPacket() {
+  CountPacketTime();  // of the previous packet
+  m_packetSender = SenderAt(m_host->receivedAddress);
+  m_limits.Add(&Traffic::packets, *m_packetSender);
+  const bool isAccepted = !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
+                          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
+  m_hasPendingPackets |= !isAccepted;  // other clients' packets may wait behind this one
+  return isAccepted;
+}
+
+/// Counts the processor time since the library began to handle the last packet.
+void UdpServer::CountPacketTime() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  const std::int64_t now = time.tv_sec * 1'000'000'000 + time.tv_nsec;
+  const std::int64_t taken = now - std::exchange(m_packetBegunAt, now);
+  if (m_packetSender) m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, taken);
+  m_packetSender.reset();
+}
+
+void UdpServer::HandleNextMessage(RoomService& service, std::int64_t now) {
+  const MessageQueue::Message& message = m_messages.GetNext();
+  m_clients[Index(message.connection)].queuedBytes -= message.content.size();
+  const auto begunAt = std::chrono::steady_clock::now();
+  service.Receive(message.connection, message.content, now);
+  m_messages.RemoveNext(std::chrono::steady_clock::now() - begunAt);
 }
 
 void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::int64_t now) {
@@ -168,16 +146,18 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
   if (event.type == ENET_EVENT_TYPE_CONNECT) {
     HandleNewConnection(*event.peer, service, now);
   } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
-    m_clients[Index(connection)].arrivedAt = 0;
-    service.OnConnectionLost(connection, now);
+    OnDisconnected(Index(connection), service, now);
   } else if (event.type == ENET_EVENT_TYPE_RECEIVE) {
     RecordReceiveTime(*event.peer);
-    CountTraffic(&Traffic::messages, event.peer->address,
-                 1 + static_cast<int>(event.packet->dataLength) / kBytesPerCountedMessage);
-    service.Receive(connection, {event.packet->data, event.packet->dataLength}, now);
+    const std::span content(event.packet->data, event.packet->dataLength);
+    Client& client = m_clients[Index(connection)];
+    client.queuedBytes += content.size();
+    m_messages.Add({GetWidestNetwork(client.network), connection, {content.begin(), content.end()}});
+    const TrafficLimits::Sender sender = SenderAt(event.peer->address);
+    m_limits.Add(&Traffic::messages, sender,
+                 1 + static_cast<std::int64_t>(content.size()) / kBytesPerCountedMessage);
     enet_packet_destroy(event.packet);
-    if (ExceedsRateLimit(&Traffic::messages, event.peer->address))
-      Disconnect(Index(connection), service, now);
+    if (m_limits.AreExceeded(&Traffic::messages, sender)) Disconnect(Index(connection), service, now);
   }
 }
 
@@ -279,7 +259,7 @@ void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) 
   std::size_t all = 0;
   for (std::size_t i = 0; i < kMaxConnections; ++i) {
     Client& caller = m_clients[i];
-    all += caller.incompleteBytes = GetIncompleteMessageBytes(m_host->peers[i]);
+    all += caller.incompleteBytes = GetIncompleteMessageBytes(m_host->peers[i]) + caller.queuedBytes;
     if (caller.incompleteBytes == 0) caller.lastCompleteAt = now;
   }
   while (all > kMaxIncompleteBytes) {
@@ -292,7 +272,14 @@ void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) 
 
 void UdpServer::Disconnect(std::size_t connection, RoomService& service, std::int64_t now) {
   enet_peer_reset(&m_host->peers[connection]);
-  m_clients[connection].arrivedAt = 0;
+  OnDisconnected(connection, service, now);
+}
+
+void UdpServer::OnDisconnected(std::size_t connection, RoomService& service, std::int64_t now) {
+  Client& client = m_clients[connection];
+  client.arrivedAt = 0;
+  client.queuedBytes = 0;
+  m_messages.RemoveAll(GetWidestNetwork(client.network), static_cast<int>(connection));
   service.OnConnectionLost(static_cast<int>(connection), now);
 }
 

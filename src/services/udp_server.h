@@ -9,7 +9,9 @@
 #include "online/rooms/ipv6_bridge.h"
 #include "online/rooms/room_codec.h"
 #include "online/rooms/room_connection.h"
+#include "services/message_queue.h"
 #include "services/networks.h"
+#include "services/traffic_limits.h"
 
 struct _ENetHost;
 struct _ENetPeer;
@@ -42,29 +44,25 @@ class UdpServer {
   void Flush();
 
   /// Whether received messages may be waiting for the next turn.
-  bool HasPendingMessages() const { return m_hasPendingMessages; }
+  bool HasPendingMessages() const { return m_hasPendingPackets || !m_messages.IsEmpty(); }
   int Descriptor() const;
   /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
   std::string AddressOf(int connection) const { return ToAddressText(m_clients[Index(connection)].network); }
 
  private:
-  /// What a client or a network has sent, for the rate limits. At the end of each interval
-  /// (`kRateIntervalMilliseconds`), `packets` returns to 0, but `messages` only decreases by the usual
-  /// number, so the excess adds up. Both are limited, because one packet can contain dozens of messages.
-  struct Traffic {
-    int packets = 0, messages = 0;
-  };
   struct Client {
-    NetworkId network = 0;            // set once the connection is confirmed
-    std::int64_t arrivedAt = 0;       // when the client arrived or was accepted; 0: no client
+    NetworkId network = 0;             // set once the connection is confirmed
+    std::int64_t arrivedAt = 0;        // when the client arrived or was accepted; 0: no client
     std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
-    std::size_t incompleteBytes = 0;  // memory for its incomplete messages, in bytes
+    std::size_t queuedBytes = 0;       // bytes of its messages in `m_messages`
+    std::size_t incompleteBytes = 0;   // memory for its incomplete messages, in bytes
     std::int64_t lastCompleteAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
-  bool ReceiveNextEvent(_ENetEvent& event);
+  void ReadPackets(RoomService& service, std::int64_t now);
+  void HandleNextMessage(RoomService& service, std::int64_t now);
   void HandleEvent(const _ENetEvent& event, RoomService& service, std::int64_t now);
   void HandleNewConnection(_ENetPeer& peer, RoomService& service, std::int64_t now);
   bool ExceedsNetworkLimit(NetworkId network) const;
@@ -73,19 +71,22 @@ class UdpServer {
   void DisconnectSlowReceivers(RoomService& service, std::int64_t now);
   void LimitIncompleteMessages(RoomService& service, std::int64_t now);
   void Disconnect(std::size_t connection, RoomService& service, std::int64_t now);
+  void OnDisconnected(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;
-  void CountTraffic(int Traffic::*kind, const _ENetAddress& from, int times = 1);
-  bool ExceedsRateLimit(int Traffic::*kind, const _ENetAddress& from) const;
-  void StartRateInterval(std::int64_t now);
+  TrafficLimits::Sender SenderAt(const _ENetAddress& address) const;
+  bool AcceptPacket();
+  void CountPacketTime();
 
   std::optional<Ipv6Bridge> m_ipv6Bridge;
   _ENetHost* m_host = nullptr;
   std::int64_t m_nextCheckAt = 0, m_nextRateIntervalAt = 0;
-  bool m_hasPendingMessages = false;
+  bool m_hasPendingPackets = false;
+  MessageQueue m_messages;
+  TrafficLimits m_limits;
+  std::optional<TrafficLimits::Sender> m_packetSender;  // whose packet the library is handling
+  std::int64_t m_packetBegunAt = 0;                     // in nanoseconds of the thread's processor time
   std::vector<Client> m_clients{kMaxConnections};
-  std::unordered_map<std::uint64_t, Traffic> m_clientTraffic;  // by the game's address and port
-  std::array<std::unordered_map<NetworkId, Traffic>, kNetworkLimitFactors.size()> m_networkTraffic;
   const std::chrono::steady_clock::time_point m_startedAt = std::chrono::steady_clock::now();
 };
 

@@ -25,6 +25,7 @@
 #include "player/backend/room_service_request.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
+#include "services/rooms/room_service.h"
 
 namespace Viza {
 namespace {
@@ -285,6 +286,32 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
     wasAnsweredAtOnce = !caller.HasResentPackets();
   }
   EXPECT_TRUE(wasAnsweredAtOnce);
+}
+
+/// Twenty clients of one address each send a message that takes the server long. A client of another address
+/// must not wait until all are handled.
+TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
+  constexpr std::size_t kSlowClients = 20;
+  const HttpServer freePort("127.0.0.1", 0, {});
+  UdpServer udp("127.0.0.1", freePort.Port());
+  std::size_t handled = 0;
+  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+    for (volatile int i = 0; i < 20'000'000;) i = i + 1;
+    ++handled;
+    udp.Send(connection, reply, delivery);
+  });
+  TestClient slow(freePort.Port(), "127.0.0.2", kSlowClients);
+  onEachFrame = [&] {
+    udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
+    udp.Flush();
+    slow.ProcessEvents();
+  };
+  ASSERT_TRUE(RunFramesUntil([&] { return handled > 0; }));
+  TestClient other(freePort.Port(), "127.0.0.3", 1);
+  EXPECT_TRUE(RunFramesUntil([&] { return other.ProcessEvents(), other.AreAllAnswered(); }));
+  EXPECT_LT(handled, kSlowClients);
+  EXPECT_TRUE(RunFramesUntil([&] { return slow.AreAllAnswered(); }));
+  onEachFrame = {};
 }
 
 /// One address has 200 of the server's places for connections, and each other address has eight. When all

@@ -1,0 +1,51 @@
+#pragma once
+#include <algorithm>
+#include <chrono>
+#include <set>
+#include <unordered_map>
+#include <utility>
+
+namespace Viza {
+
+/// Lines that share the time of a thread. The line whose items have taken the least time comes first.
+template <class Key, class Line>
+class TimeShares {
+ public:
+  bool empty() const { return m_order.empty(); }
+  /// Returns the line for this key. The caller must then add an item to it.
+  Line& GetLineToExtend(const Key& key) {
+    Entry& entry = m_entries[key];
+    if (entry.line.empty()) {
+      // A line can't save up time while it is empty. Otherwise it could later delay the others for that long.
+      entry.time = std::max(entry.time, m_leastTime);
+      m_order.emplace(entry.time, key);
+    }
+    return entry.line;
+  }
+  /// Returns null if there is no such line.
+  Line* FindLine(const Key& key) {
+    const auto found = m_entries.find(key);
+    return found == m_entries.end() ? nullptr : &found->second.line;
+  }
+  Line& GetNextLine() { return m_entries.at(m_order.begin()->second).line; }
+  /// Must be called when items of this line were removed, with the time that they have taken.
+  void AddTime(const Key& key, std::chrono::nanoseconds time) {
+    m_leastTime = m_order.begin()->first;
+    Entry& entry = m_entries.at(key);
+    m_order.erase({entry.time, key});
+    entry.time += time;
+    if (!entry.line.empty()) m_order.emplace(entry.time, key);
+    if (empty()) *this = {};
+  }
+
+ private:
+  struct Entry {
+    Line line;
+    std::chrono::nanoseconds time{0};
+  };
+  std::unordered_map<Key, Entry> m_entries;
+  std::set<std::pair<std::chrono::nanoseconds, Key>> m_order;  // the lines that aren't empty
+  std::chrono::nanoseconds m_leastTime{0};
+};
+
+}  // namespace Viza
