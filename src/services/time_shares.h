@@ -7,7 +7,8 @@
 
 namespace Viza {
 
-/// Lines that share the time of a thread. The line whose items have taken the least time comes first.
+/// Lines of items that share the time of a thread. The line whose items have taken the least time comes
+/// first.
 template <class Key, class Line>
 class TimeShares {
  public:
@@ -28,7 +29,7 @@ class TimeShares {
     return found == m_entries.end() ? nullptr : &found->second.line;
   }
   Line& GetNextLine() { return m_entries.at(m_order.begin()->second).line; }
-  /// Must be called when items of this line were removed, with the time that they have taken.
+  /// Call it after removing items from this line, with the time that they have taken.
   void AddTime(const Key& key, std::chrono::nanoseconds time) {
     m_leastTime = m_order.begin()->first;
     Entry& entry = m_entries.at(key);
@@ -45,7 +46,7 @@ class TimeShares {
   };
   std::unordered_map<Key, Entry> m_entries;
   std::set<std::pair<std::chrono::nanoseconds, Key>> m_order;  // the lines that aren't empty
-  std::chrono::nanoseconds m_leastTime{0};
+  std::chrono::nanoseconds m_leastTime{0};                     // of all lines, when the last item was removed
 };
 
 }  // namespace Viza

@@ -253,8 +253,8 @@ static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
   return bytes;
 }
 
-/// Limits the memory for incomplete messages. A real game has them only for moments. So the client that has
-/// had them for the longest time is disconnected first.
+/// Limits the memory for incomplete and queued messages. A real game has them only for moments. So the client
+/// that has had them for the longest time is disconnected first.
 void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
   for (std::size_t i = 0; i < kMaxConnections; ++i) {
