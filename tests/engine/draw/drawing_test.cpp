@@ -165,7 +165,8 @@ TEST_F(Drawing, FillAmountsAndClipAreasCutImages) {
   EXPECT_EQ(ColourAtPosition({-150, 0}), "#170E3D");
 }
 
-/// The picture of a knob has transparent margins, beside which the end of the track must not appear.
+/// At the maximum, the end of the track must not stick out beside the knob, whose picture has transparent
+/// margins.
 TEST_F(Drawing, SlidersAreFilledUpToTheirKnob) {
   SceneObject& object = canvas.AddChild("Slider");
   object.SetSize({800, 100});
