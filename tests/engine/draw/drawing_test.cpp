@@ -16,6 +16,7 @@
 #include "engine/draw/snapshot.h"
 #include "engine/draw/software_render_target.h"
 #include "engine/draw/sprite_renderer.h"
+#include "engine/ui/slider.h"
 #include "fixtures/one_world.h"
 
 namespace Engine {
@@ -162,6 +163,26 @@ TEST_F(Drawing, FillAmountsAndClipAreasCutImages) {
   EXPECT_EQ(ColourAtPosition({-50, 0}), "#FF0000");
   EXPECT_EQ(ColourAtPosition({50, 0}), "#170E3D");
   EXPECT_EQ(ColourAtPosition({-150, 0}), "#170E3D");
+}
+
+/// At the maximum, the end of the track must not stick out beside the knob, whose picture has transparent
+/// margins.
+TEST_F(Drawing, SlidersAreFilledUpToTheirKnob) {
+  SceneObject& object = canvas.AddChild("Slider");
+  object.SetSize({800, 100});
+  Slider& slider = object.Add<Slider>();
+  slider.sprite = Sprite::FromPixels(100, 100, [](int, int) { return kRed; });
+  slider.fillSprite = Sprite::FromPixels(100, 100, [](int, int) { return kGreen; });
+  slider.knobSprite =
+      Sprite::FromPixels(200, 200, [](int x, int) { return x < 30 || x >= 170 ? kTransparent : kBlue; });
+  slider.SetValue(0.5f);
+  EXPECT_EQ(ColourAtPosition({-200, 0}), "#00FF00");
+  EXPECT_EQ(ColourAtPosition({0, 0}), "#0000FF");
+  EXPECT_EQ(ColourAtPosition({200, 0}), "#FF0000");
+  slider.SetValue(1);
+  EXPECT_EQ(ColourAtPosition({200, 0}), "#00FF00");
+  EXPECT_EQ(ColourAtPosition({300, 0}), "#0000FF");
+  EXPECT_EQ(ColourAtPosition({385, 0}), "#170E3D");
 }
 
 TEST_F(Drawing, RotatedPanelsHaveNoSeams) {

@@ -297,19 +297,21 @@ TEST_F(ShopPage, ExpiredDealsAreReplacedInTheOpenShop) {
   EXPECT_TRUE(FindInShop<ShopAdItem>().Object().IsSelfActive());
 }
 
-/// The shop must show the renewed deals even if the server's first reply is lost. Only that reply reports
-/// that they were renewed.
+/// The shop must show the renewed deals even if the game gives up waiting for the reply that reports the
+/// renewal.
 TEST_F(ShopPage, NewDealsAreShownAfterALostReply) {
   PlayerData_DailyDeal deals = *player.dailyDeal;
   deals.nextRefreshTimestamp = TimeHelper::NowTimestamp() + 3;
   ChangeRecord(PlayerDataKey::dailyDeal, deals);
-  int requestCount = 0;
+  bool areRepliesLost = true;
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
-    const bool isLost = request.body.find("\"checkDailyDeal\"") != std::string::npos && requestCount++ == 0;
+    const bool isLost = areRepliesLost && request.body.find("\"checkDailyDeal\"") != std::string::npos;
     services.QueueRequest(std::move(request),
                           [=](const ServiceReply& reply) { done(isLost ? ServiceReply() : reply); });
   });
-  Wait(6);
+  Wait(25);
+  areRepliesLost = false;
+  Wait(15);
   for (std::size_t i = 1; i < 5; ++i) {
     std::string shown;
     for (const Label* label : AllActiveIn<Label>(FindInShop<ShopItem>(i).Object()))
