@@ -19,10 +19,10 @@ struct LanguageInfo {
   std::string_view locale;  // "de-DE"; the key of its texts in mail
   std::string_view flag;    // "de"; the country flag of new accounts
 
-  std::string_view datePattern;             // "ddd, d. MMM HH:mm 'GMT'" gives "Mo, 3. Feb 14:05 GMT"
+  std::string_view datePattern;                     // "ddd, d. MMM HH:mm 'GMT'" gives "Mo, 3. Feb 14:05 GMT"
   std::string_view startDatePrefix, endDatePrefix;  // "Anfang: ", "Ende: "
-  std::array<std::string_view, 7> days;     // names for "ddd" in datePattern, from Sunday
-  std::array<std::string_view, 12> months;  // names for "MMM" in datePattern
+  std::array<std::string_view, 7> days;             // names for "ddd" in datePattern, from Sunday
+  std::array<std::string_view, 12> months;          // names for "MMM" in datePattern
 
   std::string_view appleSignIn, appleSignOut;  // button labels
 

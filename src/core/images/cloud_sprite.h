@@ -39,7 +39,7 @@ class CloudSprite {
   std::int32_t m_revision = 0, m_serverRevision = 0;
   Error m_error = Error::None;
   std::optional<double> m_lastCheckTime;  // time of the last check, by Clock::RealTime
-  RoutineHandle m_routine;              // the check or download, run by CloudSpriteCache
+  RoutineHandle m_routine;                // the check or download, run by CloudSpriteCache
 };
 
 }  // namespace Viza

@@ -51,7 +51,7 @@ class AnimatorPlayer {
     int repetitions = 0;  // finished repetitions of the clip
     std::size_t nextAction = 0;
     double lastAdvancedAt = 0;  // game time when the state was entered or last advanced
-    bool isFinished = false;  // the clip has ended, and its last values are applied
+    bool isFinished = false;    // the clip has ended, and its last values are applied
   };
   void EnterState(std::size_t layer, std::size_t state, float fraction);
   bool IsMet(const AnimatorData::Condition& condition) const;

@@ -83,7 +83,7 @@ class RecyclingList : public ScrollView {
   // Position and length of the view in the previous frame.
   float m_lastFramePosition = 0, m_lastFrameViewLength = 0;
   std::optional<int> m_scrollTargetItem;  // item requested by ScrollTo()
-  std::vector<ViewsHolder> m_holders;       // visible rows in the order of their items
+  std::vector<ViewsHolder> m_holders;     // visible rows in the order of their items
   std::vector<ViewsHolder> m_unusedHolders;
   COMPONENT(RecyclingList, ScrollView, row, spacing, padding, columns, fitsRows, growsUp)
 };

@@ -15,7 +15,7 @@ DESCRIBE_ENUM(EditState, NotStarted, Editing, Done, Canceled, LostFocus)
 class TextField : public Control, public ITapped {
  public:
   LabelText placeholder;
-  int limit = 0;            // in characters; 0: no limit
+  int limit = 0;                  // in characters; 0: no limit
   bool selectsAllOnEdit = false;  // selects the text when editing begins, so that typing replaces it
   Event<const std::string&> onChanged, onEndEdit;
 
@@ -50,14 +50,14 @@ class TextField : public Control, public ITapped {
   float AvailableWidth() const;
   std::string UpdateVisiblePart(const std::string& whole);
 
-  std::string text;                  // without m_, as templates can set it
-  std::string m_compositionText;     // text that the input method hasn't finished
+  std::string text;                    // without m_, as templates can set it
+  std::string m_compositionText;       // text that the input method hasn't finished
   std::size_t m_compositionCaret = 0;  // position of the caret in m_compositionText, in bytes
-  std::size_t m_caret = 0;           // position of the caret in `text`, in bytes
-  bool m_isTextSelected = false;     // the whole text is selected
-  std::size_t m_visibleStart = 0;    // where the visible part begins, in bytes
-  float m_lastAvailableWidth = 0;    // the width for which m_visibleStart was calculated
-  double m_blinkStartedAt = 0;       // start of the caret's blinking; each change restarts it
+  std::size_t m_caret = 0;             // position of the caret in `text`, in bytes
+  bool m_isTextSelected = false;       // the whole text is selected
+  std::size_t m_visibleStart = 0;      // where the visible part begins, in bytes
+  float m_lastAvailableWidth = 0;      // the width for which m_visibleStart was calculated
+  double m_blinkStartedAt = 0;         // start of the caret's blinking; each change restarts it
   EditState m_editState = EditState::NotStarted;
   Ref<Label> m_label;
   COMPONENT(TextField, Control, placeholder, limit, selectsAllOnEdit, onChanged, onEndEdit, text)

@@ -99,7 +99,7 @@ void DailyContents::UpdateAndScheduleNext(MainScene& scene) {
 
 void DailyContents::RestartSessionIfClockSetBack(const MainScene& scene) {
   constexpr int kMaxClockCorrectionSeconds = 3'600;  // smaller corrections of the clock are ignored
-  static PerWorld<int> latest = 0;          // the latest time that a lobby has seen, in Unix seconds
+  static PerWorld<int> latest = 0;                   // the latest time that a lobby has seen, in Unix seconds
   const int now = TimeHelper::NowTimestamp();
   latest = std::max(*latest, now);
   if (now >= latest - kMaxClockCorrectionSeconds || !scene.IsIdle() || !OnlineManager::instance) return;

@@ -36,8 +36,8 @@ class RenewedDeals : public ShopSection {
   int RefreshCount() const;
   int RenewalCost() const;
   bool HasRenewalLeft() const;  // whether there is a renewal left today
-  bool TryRenewForCoins();   // returns false if the player has too few coins
-  void Renew(int coins);     // `coins`: the price that was displayed
+  bool TryRenewForCoins();      // returns false if the player has too few coins
+  void Renew(int coins);        // `coins`: the price that was displayed
   void SetRenewPending(bool pending);
   static void ShowRenewalError(std::string_view reason);
 

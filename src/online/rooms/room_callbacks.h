@@ -34,7 +34,7 @@ class RoomCallbacks : public Component {
   virtual void OnJoinRoomFailed(RoomFailure, const std::string& /*message*/) {}
   virtual void OnLeftRoom() {}
 
-  virtual void OnPlayerEnteredRoom(RoomMember&) {}  // also called when a member comes back
+  virtual void OnPlayerEnteredRoom(RoomMember&) {}     // also called when a member comes back
   virtual void OnPlayerLeftOrInactive(RoomMember&) {}  // also called when a member becomes inactive
   virtual void OnMasterSwitched(RoomMember&) {}
   virtual void OnRoomPropertiesUpdate(const RoomTable& /*changed*/) {}

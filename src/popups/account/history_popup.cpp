@@ -12,7 +12,9 @@ namespace Viza {
 REGISTER_COMPONENT(HistoryList);
 REGISTER_COMPONENT(HistoryPopup);
 
-void HistoryList::UpdateViewsHolder(ViewsHolder& holder) { holder.View<HistoryItem>().SetItem(Data[holder.itemIndex]); }
+void HistoryList::UpdateViewsHolder(ViewsHolder& holder) {
+  holder.View<HistoryItem>().SetItem(Data[holder.itemIndex]);
+}
 
 void HistoryPopup::SetPopup(std::vector<PlayerData_History> histories) {
   std::erase_if(histories, [](const PlayerData_History& game) { return game.endedAt <= 0; });

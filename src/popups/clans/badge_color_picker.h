@@ -38,7 +38,7 @@ class BadgeColorPicker : public Component, public ITouchDown, public IDraggable 
   Ref<Image> shadeSquare;                    // more saturated to the right, brighter upwards
   Ref<SceneObject> shadeMarker;
   Ref<Slider> hueSlider;
-  std::vector<Ref<Slider>> channelSliders;           // red, green and blue
+  std::vector<Ref<Slider>> channelSliders;                     // red, green and blue
   std::vector<Ref<Image>> sliderStartImages, sliderEndImages;  // the colours at both ends of each slider
   Colour m_colour, m_originalColour;
   HSV m_hsv;

@@ -34,7 +34,7 @@ class KeySender : public Component {
  public:
   std::vector<SDL_Keysym> keys;
   std::vector<bool> wasFullScreen;  // whether the window filled the screen, at the start of each frame
-  int typedCount = 0;            // number of inputs that the game received
+  int typedCount = 0;               // number of inputs that the game received
 
   void OnFrame() override {
     wasFullScreen.push_back(IsFullScreen());

@@ -47,8 +47,8 @@ class InstallationManager {
   };
   // Data of `installations` in the same order, for fast searches
   std::vector<Spot> m_spots;
-  std::vector<int> m_ids;                    // ids of `installations` in the same order
-  std::vector<MonoInstallation*> m_workingInstallations;               // those whose `Work` must be called
+  std::vector<int> m_ids;                                 // ids of `installations` in the same order
+  std::vector<MonoInstallation*> m_workingInstallations;  // those whose `Work` must be called
   std::vector<std::unique_ptr<MonoInstallation>> m_idleInstallations;  // removed ones, kept for reuse
 };
 
