@@ -322,7 +322,10 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this, unixSeconds](RoomResult& result) {
             if (result.reportedAt == 0) result.reportedAt = unixSeconds();
             RoomResult corrected = result;
-            const DurabilityScope durabilityScope(m_database, m_durability);
+            // Many abandoned games can end in the same moment, and no player is told their results.
+            const bool isAbandoned = !result.winner.isActive && !result.loser.isActive;
+            const DurabilityScope durabilityScope(m_database,
+                                                  isAbandoned ? Durability::LosesLastMoments : m_durability);
             if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
               return false;
             result = std::move(corrected);
