@@ -152,11 +152,10 @@ void Clans::Leave(const std::string& clan, std::int64_t player, std::int64_t now
   constexpr std::int64_t kSecondsPerDeparture = 5 * 3'600, kMaxSeconds = 4 * kSecondsPerDeparture;
   RemoveMember(player);
   std::int64_t until = now;
-  {
-    Rows earlier = m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=? AND kind=?",
-                                    clan, player, ToInteger(ClanOutsider::Left));
-    if (earlier.Next()) until = std::max(until, earlier.Int(0));
-  }
+  if (Rows earlier =
+          m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=?", clan, player);
+      earlier.Next())
+    until = std::max(until, earlier.Int(0));
   until += kSecondsPerDeparture;
   AddOutsider(clan, player, until > now + kMaxSeconds ? ClanOutsider::Blocked : ClanOutsider::Left, until);
 }

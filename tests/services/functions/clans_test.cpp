@@ -236,6 +236,10 @@ TEST_F(ClansTest, KickAndBanMembersByRole) {
 /// A stranger who joins and leaves again and again would fill the chat, and nobody could ban them in time.
 TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
   CreateClan(leader, {.name = "Owls"});
+  for (int day = 0; day < 3; ++day, now += 86'400) {
+    EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "players may leave every day";
+    EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
+  }
   for (int i = 0; i < 5; ++i) {
     EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "players may change their mind";
     EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
