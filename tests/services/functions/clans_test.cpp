@@ -258,6 +258,22 @@ TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
   EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "the block should end after about a day";
 }
 
+TEST_F(ClansTest, BlockPlayersOnlyInTheClanThatTheyKeepLeaving) {
+  CallFunction(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  CreateClan(third, {.name = "Larks"});
+  const EntityKey larks = clan;
+  CreateClan(leader, {.name = "Owls"});
+  const auto joinAndLeave = [&](int times) {
+    for (int i = 0; i < times; ++i) {
+      EXPECT_EQ(CallFunction(second, "joinClan"), 0);
+      EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
+    }
+  };
+  joinAndLeave(5);
+  clan = larks;
+  joinAndLeave(2);
+}
+
 TEST_F(ClansTest, CannotBeManagedByOtherClans) {
   CallFunction(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
   CreateClan(third, {.name = "Larks"});
