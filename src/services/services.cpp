@@ -53,7 +53,7 @@ static std::filesystem::path AppendIfNotEmpty(const std::filesystem::path& folde
 
 Services::Services(const ServicesSettings& settings)
     : m_durability(settings.durability),
-      m_database(OpenAccountDatabase(settings.dataFolder, Durability::LosesLastMoments, settings.dataUse)),
+      m_database(OpenAccountDatabase(settings.dataFolder, settings.dataUse)),
       m_backups(AppendIfNotEmpty(settings.dataFolder, "accounts.db")),
       m_random(settings.seed),
       m_titleData(AppendIfNotEmpty(settings.content, "titledata")),

@@ -148,7 +148,8 @@ void Clans::RemoveMember(std::int64_t player) {
 }
 
 void Clans::Leave(const std::string& clan, std::int64_t player, std::int64_t now) {
-  // Players can leave four times in a row, and then once in each period.
+  // Each departure is forgotten after a while, one after the other. The fifth one blocks the player until all
+  // are forgotten.
   constexpr std::int64_t kSecondsPerDeparture = 5 * 3'600, kMaxSeconds = 4 * kSecondsPerDeparture;
   RemoveMember(player);
   std::int64_t until = now;
