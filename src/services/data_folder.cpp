@@ -22,10 +22,10 @@ static std::string DescribeConflict(const std::string& folder, bool isGameRunnin
   return text + (wanted == DataUse::Game ? ", or start the game with --services to play on it." : ".");
 }
 
-Database OpenAccountDatabase(const std::filesystem::path& folder, Durability durability, DataUse use) {
-  if (folder.empty()) return Database({}, durability);
+Database OpenAccountDatabase(const std::filesystem::path& folder, DataUse use) {
+  if (folder.empty()) return Database({}, Durability::LosesLastMoments);
   try {
-    return Database(folder / "accounts.db", durability);
+    return Database(folder / "accounts.db", Durability::LosesLastMoments);
   } catch (const DatabaseInUse&) {
     const auto note = ReadWholeFile(folder / kLastUseFile);  // earlier versions didn't write one
     const bool isGameRunning = note ? *note == kUsedByGame : use == DataUse::Game;

@@ -53,7 +53,7 @@ static std::filesystem::path AppendIfNotEmpty(const std::filesystem::path& folde
 
 Services::Services(const ServicesSettings& settings)
     : m_durability(settings.durability),
-      m_database(OpenAccountDatabase(settings.dataFolder, Durability::LosesLastMoments, settings.dataUse)),
+      m_database(OpenAccountDatabase(settings.dataFolder, settings.dataUse)),
       m_backups(AppendIfNotEmpty(settings.dataFolder, "accounts.db")),
       m_random(settings.seed),
       m_titleData(AppendIfNotEmpty(settings.content, "titledata")),
@@ -322,7 +322,10 @@ RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unix
           [this, unixSeconds](RoomResult& result) {
             if (result.reportedAt == 0) result.reportedAt = unixSeconds();
             RoomResult corrected = result;
-            const DurabilityScope durabilityScope(m_database, m_durability);
+            // Many abandoned games can end in the same moment, and no player is told their results.
+            const bool isAbandoned = !result.winner.isActive && !result.loser.isActive;
+            const DurabilityScope durabilityScope(m_database,
+                                                  isAbandoned ? Durability::LosesLastMoments : m_durability);
             if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
               return false;
             result = std::move(corrected);

@@ -43,6 +43,11 @@ TEST(Services, OnlyFlushWhatPlayersWereTold) {
     host.saveResult(result);
   }));
   EXPECT_FALSE(needsFlush([&] { host.chat.saveText("Owls", "how are you"); }));
+  EXPECT_FALSE(needsFlush([&] {
+    RoomResult abandoned{.room = "kr-1-GC-8", .game = RoomName::Parse("kr-1-GC-8")};
+    abandoned.winner.isActive = abandoned.loser.isActive = false;
+    host.saveResult(abandoned);
+  }));
   const CreatePasswordRoomInfo::RequestParam request{"a", "Battle", "1", "kr"};
   const auto reply = ReadJson<CreatePasswordRoomInfo>(
       services.GetRoomApi().Handle("/createpasswordroom", "a", "", WriteJson(request), kNow));

@@ -148,15 +148,15 @@ void Clans::RemoveMember(std::int64_t player) {
 }
 
 void Clans::Leave(const std::string& clan, std::int64_t player, std::int64_t now) {
-  // Players can leave four times in a row, and then once in each period.
+  // Each departure is forgotten after a while, one after the other. The fifth one blocks the player until all
+  // are forgotten.
   constexpr std::int64_t kSecondsPerDeparture = 5 * 3'600, kMaxSeconds = 4 * kSecondsPerDeparture;
   RemoveMember(player);
   std::int64_t until = now;
-  {
-    Rows earlier = m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=? AND kind=?",
-                                    clan, player, ToInteger(ClanOutsider::Left));
-    if (earlier.Next()) until = std::max(until, earlier.Int(0));
-  }
+  if (Rows earlier =
+          m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=?", clan, player);
+      earlier.Next())
+    until = std::max(until, earlier.Int(0));
   until += kSecondsPerDeparture;
   AddOutsider(clan, player, until > now + kMaxSeconds ? ClanOutsider::Blocked : ClanOutsider::Left, until);
 }

@@ -24,7 +24,7 @@ struct ClanMembership {
 };
 
 /// Players who aren't members but are known to a clan: they have applied to join, are blocked, or have left
-/// it lately.
+/// it lately. `Left` is kept if they join again, to notice if they keep leaving.
 enum class ClanOutsider { Applied, Blocked, Left };
 
 /// The clans and their members. A player is in at most one clan, and every clan has a leader. The callers

@@ -236,6 +236,10 @@ TEST_F(ClansTest, KickAndBanMembersByRole) {
 /// A stranger who joins and leaves again and again would fill the chat, and nobody could ban them in time.
 TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
   CreateClan(leader, {.name = "Owls"});
+  for (int day = 0; day < 3; ++day, now += 86'400) {
+    EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "players may leave every day";
+    EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
+  }
   for (int i = 0; i < 5; ++i) {
     EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "players may change their mind";
     EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
@@ -252,6 +256,22 @@ TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
   EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::Banned));
   now += 30 * 3'600;
   EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "the block should end after about a day";
+}
+
+TEST_F(ClansTest, BlockPlayersOnlyInTheClanThatTheyKeepLeaving) {
+  CallFunction(third, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
+  CreateClan(third, {.name = "Larks"});
+  const EntityKey larks = clan;
+  CreateClan(leader, {.name = "Owls"});
+  const auto joinAndLeave = [&](int times) {
+    for (int i = 0; i < times; ++i) {
+      EXPECT_EQ(CallFunction(second, "joinClan"), 0);
+      EXPECT_EQ(CallFunction(second, "leaveClan"), 0);
+    }
+  };
+  joinAndLeave(5);
+  clan = larks;
+  joinAndLeave(2);
 }
 
 TEST_F(ClansTest, CannotBeManagedByOtherClans) {
