@@ -374,6 +374,17 @@ TEST_F(MatchmakerTest, OnlyOpponentsInTheRoomCountAsAMatch) {
   EXPECT_NE(SearchAndEnter("c"), room);
 }
 
+/// When a guest leaves, the master's client leaves the room too. The master must not be blamed if another
+/// guest has been sent there meanwhile.
+TEST_F(MatchmakerTest, AnAbandonedPlayerIsNotBlamed) {
+  const std::string room = SearchAndEnter("a");
+  ASSERT_EQ(SearchAndEnter("stranger 1"), room);
+  matchmaker.OnLeft("stranger 1", room, now);
+  ASSERT_EQ(AssignRoom("stranger 2").room, room);
+  matchmaker.OnLeft("a", room, now);
+  EXPECT_EQ(CountMissedMatches("a"), 0);
+}
+
 /// Strangers ask for rooms by turns, and never create them. Once a bot is due, a player must no longer be
 /// sent to others.
 TEST_F(MatchmakerTest, APlayerForWhomABotIsDueOnlyMeetsBots) {
