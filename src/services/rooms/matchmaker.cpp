@@ -221,7 +221,7 @@ void Matchmaker::OnEntered(const std::string& user, const std::string& roomName)
   Room* room = FindRoom(roomName);
   if (!room) return;
   for (Player* player : {&room->master, &room->guest}) player->hasEntered |= *player == user;
-  if (!room->HasBothPlayers() || IsBot(room->guest.id)) return;
+  if (!room->HasBothPlayers()) return;
   for (const std::string& id : {room->master.id, room->guest.id})
     if (const auto search = m_searches.find(id); search != m_searches.end())
       search->second.hasBeenMatched = true;
