@@ -104,7 +104,7 @@ TEST_F(MatchmakerTest, AGuestThatDoesNotComeIsReplaced) {
   ASSERT_EQ(AssignRoom("b").room, room);
   now += 6;
   matchmaker.UpdateWaitingPlayer("a", now);
-  EXPECT_TRUE(AssignRoom("c").isMaster) << "b may still come";
+  EXPECT_NE(SearchAndEnter("c"), room) << "b may still come";
   now += 6;
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("a", now).room, room);
   EXPECT_FALSE(TryEnter("b", room));
@@ -261,10 +261,11 @@ TEST_F(MatchmakerTest, OneFailedMatchLeadsToABot) {
   ASSERT_EQ(AssignRoom("a").room, room);
   EXPECT_EQ(AssignRoom("a").room, room) << "the first reply may have been lost";
   for (const char* user : {"stranger 1", "a"}) TryEnter(user, room);
-  now += 15;
+  now += 3;
   matchmaker.OnBattleDelayed("stranger 1", room, now);
   SearchAndEnter("stranger 2");
   room = SearchAndEnter("a");
+  now += 3;
   EXPECT_TRUE(AssignRoom("stranger 3").isMaster || AssignRoom("stranger 3").room != room);
   std::size_t bots = 0;
   for (const BotRequest& call : matchmaker.AssignBots(now, 6)) bots += call.room == room;
@@ -372,6 +373,17 @@ TEST_F(MatchmakerTest, OnlyOpponentsInTheRoomCountAsAMatch) {
   EXPECT_EQ(SearchAndEnter("b"), room);
   matchmaker.OnLeft("b", room, now);
   EXPECT_NE(SearchAndEnter("c"), room);
+}
+
+/// When a guest leaves, the master's client leaves the room too. The master must not be blamed if another
+/// guest has been sent there meanwhile.
+TEST_F(MatchmakerTest, AnAbandonedPlayerIsNotBlamed) {
+  const std::string room = SearchAndEnter("a");
+  ASSERT_EQ(SearchAndEnter("stranger 1"), room);
+  matchmaker.OnLeft("stranger 1", room, now);
+  ASSERT_EQ(AssignRoom("stranger 2").room, room);
+  matchmaker.OnLeft("a", room, now);
+  EXPECT_EQ(CountMissedMatches("a"), 0);
 }
 
 /// Strangers ask for rooms by turns, and never create them. Once a bot is due, a player must no longer be

@@ -1,8 +1,11 @@
 #include <set>
 
 #include "engine/device/encoding.h"
+#include "engine/string_utils.h"
 #include "fixtures/two_worlds.h"
 #include "online/rooms/match_requests.h"
+#include "rules/battles/handshake.h"
+#include "rules/battles/string_cache.h"
 
 namespace Viza {
 namespace {
@@ -55,20 +58,32 @@ TEST_F(RoomAccessTest, AllowsOnlyMatchedPlayers) {
   EXPECT_TRUE(TryEnter(b, room, false));
 }
 
-/// Neither client prepares the battle, so the room sends both players away. Neither of them has delayed the
-/// other.
-TEST_F(RoomAccessTest, BlamesNeitherOfTwoEquallySlowPlayers) {
-  const std::string room = RequestMatch(a);
-  ASSERT_TRUE(TryEnter(a, room));
-  ASSERT_EQ(RequestMatch(b), room);
-  ASSERT_TRUE(TryEnter(b, room, false));
-  RunFrames(50 * 16);
-  constexpr int kMaxMissedMatches = 10;
-  RateLimiter& missedMatches = services.GetServices().GetUsageLimits().missedMatches;
-  for (Player* player : {&a, &b}) {
-    EXPECT_FALSE(ClientOf(*player).IsInRoom());
-    missedMatches.Use({"", player->userId}, now / 1'000, kMaxMissedMatches - 1);
-    EXPECT_FALSE(missedMatches.IsUsedUp({"", player->userId}, now / 1'000));
+/// The players don't get ready for the battle, so the room sends both away. Only a player for whom the other
+/// has waited is blamed.
+TEST_F(RoomAccessTest, BlamesOnlyThePlayerWhoDelaysTheBattle) {
+  const auto countMissedMatches = [this](const Player& player) {
+    constexpr int kMaxMissedMatches = 10;
+    RateLimiter budget = services.GetServices().GetUsageLimits().missedMatches;
+    int left = 0;
+    while (budget.TryUse({"", player.userId}, now / 1'000)) ++left;
+    return kMaxMissedMatches - left;
+  };
+  for (const bool isOneAhead : {false, true}) {
+    SCOPED_TRACE(isOneAhead);
+    const std::string room = RequestMatch(a);
+    ASSERT_TRUE(TryEnter(a, room));
+    ASSERT_EQ(RequestMatch(b), room);
+    ASSERT_TRUE(TryEnter(b, room, false));
+    if (isOneAhead)
+      In(a, [&] {
+        ClientOf(a).CurrentRoom()->LocalMember()->SetProperties(
+            {{StringCache::InitLevel,
+              HandshakeRule::MakeInitLevelText(HashOf(room), HandshakeRule::Level::Cleared)}});
+      });
+    RunFrames(50 * 16);
+    for (Player* player : {&a, &b}) EXPECT_FALSE(ClientOf(*player).IsInRoom());
+    EXPECT_EQ(countMissedMatches(a), 0);
+    EXPECT_EQ(countMissedMatches(b), isOneAhead ? 3 : 0);
   }
 }
 

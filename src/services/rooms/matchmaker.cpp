@@ -65,6 +65,7 @@ void Matchmaker::RemoveAbsentPlayers(std::int64_t steadySeconds) {
 void Matchmaker::RemoveGuest(Room& room, std::int64_t steadySeconds) {
   if (!IsBot(room.guest.id))
     RecordMissedMatch(IsCreationOverdue(room, steadySeconds) ? room.master : room.guest, steadySeconds);
+  room.hasBeenAbandoned |= room.guest.hasEntered;
   room.guest = {};
   room.isRestrictedToBots = IsRestrictedToBots(room.master, steadySeconds);
 }
@@ -76,7 +77,7 @@ void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t steadyS
     room.lastRequestAtSeconds = steadySeconds;  // a master who isn't alone sends no requests
     return RemoveGuest(room, steadySeconds);
   }
-  if (!room.hasBegun && !room.HasNoGuest() && !IsBot(room.guest.id))
+  if (!room.hasBegun && !room.HasNoGuest() && !room.hasBeenAbandoned && !IsBot(room.guest.id))
     RecordMissedMatch(room.master, steadySeconds);
   Remove(room);
 }
@@ -220,7 +221,7 @@ void Matchmaker::OnEntered(const std::string& user, const std::string& roomName)
   Room* room = FindRoom(roomName);
   if (!room) return;
   for (Player* player : {&room->master, &room->guest}) player->hasEntered |= *player == user;
-  if (!room->HasBothPlayers() || IsBot(room->guest.id)) return;
+  if (!room->HasBothPlayers()) return;
   for (const std::string& id : {room->master.id, room->guest.id})
     if (const auto search = m_searches.find(id); search != m_searches.end())
       search->second.hasBeenMatched = true;

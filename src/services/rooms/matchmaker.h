@@ -114,6 +114,9 @@ class Matchmaker {
     std::int64_t matchedAtSeconds = 0;  // when the guest was sent to the room
     bool isRestrictedToBots = false;    // the master only meets bots
     bool hasBegun = false;
+    // Whether a guest has left before the battle. The master's client then leaves too, and isn't to blame if
+    // another guest has been sent to the room meanwhile.
+    bool hasBeenAbandoned = false;
     int winStreak = 0;  // win streak of the player who created the room
     bool HasNoGuest() const { return guest.id.empty(); }
     bool HasBothPlayers() const { return master.hasEntered && guest.hasEntered; }
