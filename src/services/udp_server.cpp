@@ -23,8 +23,10 @@ static constexpr int kMaxProtectedRank = 8;
 // Undelivered bytes of a connection, per direction.
 static constexpr std::size_t kMaxBytesQueuedPerConnection = 2 << 20;
 static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered bytes to all games together
-// Bytes of incomplete messages, of all games together.
-static constexpr std::size_t kMaxIncompleteBytes = 128 << 20;
+// Bytes of incomplete and queued messages, of all games together. A client can make the network library
+// search all of its incomplete messages dozens of times with one packet. So this also limits the time that
+// many clients can take with their first such packets.
+static constexpr std::size_t kMaxIncompleteBytes = 32 << 20;
 static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
 static constexpr int kMaxMessagesPerRead = 64;       // messages handled before the next packets are read
 
@@ -253,20 +255,17 @@ static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
   return bytes;
 }
 
-/// Limits the memory for incomplete and queued messages. A real game has them only for moments. So the client
-/// that has had them for the longest time is disconnected first.
+/// Limits the memory for incomplete and queued messages. A real game has only a few. So the client with the
+/// most bytes is disconnected first.
 void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
-  for (std::size_t i = 0; i < kMaxConnections; ++i) {
-    Client& caller = m_clients[i];
-    all += caller.incompleteBytes = GetIncompleteMessageBytes(m_host->peers[i]) + caller.queuedBytes;
-    if (caller.incompleteBytes == 0) caller.lastCompleteAt = now;
-  }
+  for (std::size_t i = 0; i < kMaxConnections; ++i)
+    all += m_clients[i].incompleteBytes =
+        GetIncompleteMessageBytes(m_host->peers[i]) + m_clients[i].queuedBytes;
   while (all > kMaxIncompleteBytes) {
-    const auto longest = std::ranges::min_element(m_clients, {}, &Client::lastCompleteAt);
-    all -= longest->incompleteBytes;
-    longest->lastCompleteAt = now;
-    Disconnect(static_cast<std::size_t>(longest - m_clients.begin()), service, now);
+    const auto largest = std::ranges::max_element(m_clients, {}, &Client::incompleteBytes);
+    all -= std::exchange(largest->incompleteBytes, 0);
+    Disconnect(static_cast<std::size_t>(largest - m_clients.begin()), service, now);
   }
 }
 

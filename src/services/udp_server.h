@@ -57,7 +57,6 @@ class UdpServer {
     std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
     std::size_t queuedBytes = 0;       // bytes of its messages in `m_messages`
     std::size_t incompleteBytes = 0;   // memory for its incomplete and its queued messages, in bytes
-    std::int64_t lastCompleteAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 

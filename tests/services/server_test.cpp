@@ -433,15 +433,29 @@ void SendIncompleteMessages(ENetPeer& peer, int count) {
 }
 
 /// The server must disconnect clients when the incomplete messages of all connections together exceed a
-/// limit. Each connection may have 2 MB of them.
+/// limit. Each connection may have 2 MB of them. Another client, whose single message became incomplete
+/// before theirs, must stay connected.
 TEST_F(ServerTest, LimitsIncompleteMessages) {
   constexpr std::size_t kHostCount = 25, kPeersPerHost = 4, kMinLostConnections = 30;
-  const World::Scope scope(a);
-  SignInAndConnect("device A");
   ENetAddress clientAddress{}, serverAddress{};
   enet_address_set_host_ip(&clientAddress, "127.0.0.2");
   enet_address_set_host_ip(&serverAddress, "127.0.0.1");
   serverAddress.port = static_cast<enet_uint16>(server.Port());
+  ENetHost* other = enet_host_create(nullptr, 1, kNetworkChannels, 0, 0);
+  ENetPeer& otherPeer = *enet_host_connect(other, &serverAddress, kNetworkChannels, 0);
+  Bytes ping;
+  WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
+  int replyCount = 0;
+  const auto exchangePings = [&] {
+    SendPacket(otherPeer, ping, Delivery::Latest);
+    for (ENetEvent event; enet_host_service(other, &event, 0) > 0;) {
+      if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+      enet_packet_destroy(event.packet);
+      ++replyCount;
+    }
+  };
+  EXPECT_TRUE(RunFramesUntil([&] { return exchangePings(), replyCount > 0; }));
+  SendIncompleteMessages(otherPeer, 1);
   std::vector<ENetHost*> hosts;
   for (std::size_t i = 0; i < kHostCount * kPeersPerHost; ++i) {
     if (i % kPeersPerHost == 0)
@@ -452,6 +466,7 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   int frames = 0;
   EXPECT_TRUE(RunFramesUntil([&] {
     ++frames;
+    exchangePings();
     for (ENetHost* host : hosts) {
       for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
@@ -464,7 +479,10 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
     }
     return lost >= kMinLostConnections;
   }));
-  EXPECT_TRUE(RoomClient::Instance().IsConnected());
+  replyCount = 0;
+  EXPECT_TRUE(RunFramesUntil([&] { return exchangePings(), replyCount > 10; }))
+      << "the other client should stay connected";
+  enet_host_destroy(other);
   std::ranges::for_each(hosts, enet_host_destroy);
 }
 
