@@ -137,7 +137,7 @@ void UdpServer::CountPacketTime() {
 
 void UdpServer::HandleNextMessage(RoomService& service, std::int64_t now) {
   const MessageQueue::Message& message = m_messages.GetNext();
-  m_clients[Index(message.connection)].queuedBytes -= message.content.size();
+  m_clients[Index(message.connection)].queuedBytes -= sizeof message + message.content.size();
   const auto begunAt = std::chrono::steady_clock::now();
   service.Receive(message.connection, message.content, now);
   m_messages.RemoveNext(std::chrono::steady_clock::now() - begunAt);
@@ -153,7 +153,7 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
     RecordReceiveTime(*event.peer);
     const std::span content(event.packet->data, event.packet->dataLength);
     Client& client = m_clients[Index(connection)];
-    client.queuedBytes += content.size();
+    client.queuedBytes += sizeof(MessageQueue::Message) + content.size();
     m_messages.Add({GetWidestNetwork(client.network), connection, {content.begin(), content.end()}});
     const TrafficLimits::Sender sender = SenderAt(event.peer->address);
     m_limits.Add(&Traffic::messages, sender,
