@@ -136,6 +136,7 @@ void UdpServer::CountPacketTime() {
 }
 
 void UdpServer::HandleNextMessage(RoomService& service, std::int64_t now) {
+  if (m_messages.IsNextSlow()) Flush();  // replies to other players shouldn't wait for it
   const MessageQueue::Message& message = m_messages.GetNext();
   m_clients[Index(message.connection)].queuedBytes -= sizeof message + message.content.size();
   const auto begunAt = std::chrono::steady_clock::now();

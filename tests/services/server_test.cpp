@@ -289,15 +289,23 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
 }
 
 /// Twenty clients of one address each send a message that takes the server long. A client of another address
-/// must not wait until all are handled.
+/// must not wait until all are handled. Its reply must be sent before the next slow message is handled.
 TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   constexpr std::size_t kSlowClients = 20;
   const HttpServer freePort("127.0.0.1", 0, {});
   UdpServer udp("127.0.0.1", freePort.Port());
   std::size_t handled = 0;
+  std::optional<TestClient> other;
+  bool isOtherHandled = false;
   RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
-    for (volatile int i = 0; i < 20'000'000;) i = i + 1;
-    ++handled;
+    if (udp.AddressOf(connection) == "127.0.0.3") {
+      isOtherHandled = true;
+    } else {
+      if (isOtherHandled) other->ProcessEvents();
+      EXPECT_TRUE(!isOtherHandled || other->AreAllAnswered());
+      for (volatile int i = 0; i < 20'000'000;) i = i + 1;
+      ++handled;
+    }
     udp.Send(connection, reply, delivery);
   });
   TestClient slow(freePort.Port(), "127.0.0.2", kSlowClients);
@@ -307,8 +315,8 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
     slow.ProcessEvents();
   };
   ASSERT_TRUE(RunFramesUntil([&] { return handled > 0; }));
-  TestClient other(freePort.Port(), "127.0.0.3", 1);
-  EXPECT_TRUE(RunFramesUntil([&] { return other.ProcessEvents(), other.AreAllAnswered(); }));
+  other.emplace(freePort.Port(), "127.0.0.3", 1);
+  EXPECT_TRUE(RunFramesUntil([&] { return other->ProcessEvents(), other->AreAllAnswered(); }));
   EXPECT_LT(handled, kSlowClients);
   EXPECT_TRUE(RunFramesUntil([&] { return slow.AreAllAnswered(); }));
   onEachFrame = {};
