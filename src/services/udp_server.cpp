@@ -93,20 +93,18 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
     ReadPackets(service, now);
     for (int i = 0; i < kMaxMessagesPerRead && !m_messages.IsEmpty() && Now() <= endOfTurn; ++i)
       HandleNextMessage(service, now);
-  } while (HasPendingMessages() && Now() <= endOfTurn);
+  } while (!m_messages.IsEmpty() && Now() <= endOfTurn);
   if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
 /// Moves all received messages to `m_messages`.
 void UdpServer::ReadPackets(RoomService& service, std::int64_t now) {
-  m_hasPendingPackets = false;
   bool hasNewClient = true;
   while (std::exchange(hasNewClient, false)) {  // the library stops reading at a new client
     ENetEvent event;
     bool hasEvent = enet_host_service(m_host, &event, 0) > 0;
     CountPacketTime();  // of the last packet
     for (; hasEvent; hasEvent = enet_host_check_events(m_host, &event) > 0) {
-      m_hasPendingPackets = true;
       hasNewClient |= event.type == ENET_EVENT_TYPE_CONNECT;
       HandleEvent(event, service, now);
     }
@@ -119,10 +117,8 @@ bool UdpServer::AcceptPacket() {
   CountPacketTime();  // of the previous packet
   m_packetSender = SenderAt(m_host->receivedAddress);
   m_limits.Add(&Traffic::packets, *m_packetSender);
-  const bool isAccepted = !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
-                          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
-  m_hasPendingPackets |= !isAccepted;  // other clients' packets may wait behind this one
-  return isAccepted;
+  return !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
+         !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
 }
 
 /// Counts the processor time since the library began to handle the last packet.

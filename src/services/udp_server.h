@@ -43,8 +43,8 @@ class UdpServer {
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
 
-  /// Whether received messages may be waiting for the next turn.
-  bool HasPendingMessages() const { return m_hasPendingPackets || !m_messages.IsEmpty(); }
+  /// Whether received messages wait for the next turn.
+  bool HasPendingMessages() const { return !m_messages.IsEmpty(); }
   int Descriptor() const;
   /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
@@ -80,7 +80,6 @@ class UdpServer {
   std::optional<Ipv6Bridge> m_ipv6Bridge;
   _ENetHost* m_host = nullptr;
   std::int64_t m_nextCheckAt = 0, m_nextRateIntervalAt = 0;
-  bool m_hasPendingPackets = false;
   MessageQueue m_messages;
   TrafficLimits m_limits;
   std::optional<TrafficLimits::Sender> m_packetSender;  // whose packet the library is handling
