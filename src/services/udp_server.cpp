@@ -29,6 +29,7 @@ static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered
 static constexpr std::size_t kMaxIncompleteBytes = 32 << 20;
 static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
 static constexpr int kMaxMessagesPerRead = 64;       // messages handled before the next packets are read
+static constexpr int kMaxNewClientsPerRead = 16;
 
 static constexpr int kBytesPerCountedMessage = 512;  // bytes; a longer message counts as several
 
@@ -97,10 +98,11 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
-/// Moves all received messages to `m_messages`.
+/// Moves received messages to `m_messages`. The library stops reading at each new client, so it is called
+/// again then, but not for ever: messages must also be handled while many clients connect.
 void UdpServer::ReadPackets(RoomService& service, std::int64_t now) {
   bool hasNewClient = true;
-  while (std::exchange(hasNewClient, false)) {  // the library stops reading at a new client
+  for (int i = 0; i < kMaxNewClientsPerRead && std::exchange(hasNewClient, false); ++i) {
     ENetEvent event;
     bool hasEvent = enet_host_service(m_host, &event, 0) > 0;
     CountPacketTime();  // of the last packet

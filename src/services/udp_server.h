@@ -55,7 +55,7 @@ class UdpServer {
     NetworkId network = 0;             // set once the connection is confirmed
     std::int64_t arrivedAt = 0;        // when the client arrived or was accepted; 0: no client
     std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
-    std::size_t queuedBytes = 0;       // bytes of its messages in `m_messages`
+    std::size_t queuedBytes = 0;       // memory for its messages in `m_messages`, in bytes
     std::size_t incompleteBytes = 0;   // memory for its incomplete and its queued messages, in bytes
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }

@@ -327,6 +327,26 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   onEachFrame = {};
 }
 
+TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
+  constexpr int kNewClients = 60, kClientsPerPort = 10;
+  const HttpServer freePort("127.0.0.1", 0, {});
+  UdpServer udp("127.0.0.1", freePort.Port());
+  int acceptedBeforeFirstMessage = 0;
+  RoomService rooms({}, [&](int, const Bytes&, Delivery) {
+    if (acceptedBeforeFirstMessage > 0) return;
+    for (int i = 0; i < kNewClients; ++i) acceptedBeforeFirstMessage += udp.AddressOf(i) == "127.0.0.2";
+  });
+  std::vector<std::unique_ptr<TestClient>> clients;
+  for (int i = 0; i < kNewClients; i += kClientsPerPort)
+    clients.push_back(std::make_unique<TestClient>(freePort.Port(), "127.0.0.2", kClientsPerPort));
+  EXPECT_TRUE(RunFramesUntil([&] {
+    for (const auto& client : clients) client->ProcessEvents();
+    udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
+    return acceptedBeforeFirstMessage > 0;
+  }));
+  EXPECT_LT(acceptedBeforeFirstMessage, kNewClients);
+}
+
 /// One address has 200 of the server's places for connections, and each other address has eight. When all
 /// places are taken, new clients get places of the first address. This ends when that address has no more
 /// places than the others. Then the server refuses new clients and sends the reason.
