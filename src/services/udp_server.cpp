@@ -98,8 +98,8 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
-/// Moves received messages to `m_messages`. The library stops reading at each new client, so it is called
-/// again then, but not for ever: messages must also be handled while many clients connect.
+/// Moves received messages to `m_messages`. The library stops reading at each new client, and this function
+/// after several, because messages must also be handled while many clients connect.
 void UdpServer::ReadPackets(RoomService& service, std::int64_t now) {
   bool hasNewClient = true;
   for (int i = 0; i < kMaxNewClientsPerRead && std::exchange(hasNewClient, false); ++i) {
