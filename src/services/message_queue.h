@@ -22,6 +22,8 @@ class MessageQueue {
   bool IsEmpty() const { return m_networks.empty(); }
   void Add(Message message);
   const Message& GetNext();
+  /// Whether the next message is likely to take long, because others of its network have.
+  bool IsNextSlow() const { return m_networks.IsNextLineSlow(); }
   /// Removes the message that `GetNext` returns. `time` is how long it took to handle it.
   void RemoveNext(std::chrono::nanoseconds time);
   void RemoveAll(NetworkId network, int connection);

@@ -29,6 +29,8 @@ class TimeShares {
     return found == m_entries.end() ? nullptr : &found->second.line;
   }
   Line& GetNextLine() { return m_entries.at(m_order.begin()->second).line; }
+  /// Whether the next line is likely to take long: it has taken much more time than the last one had.
+  bool IsNextLineSlow() const { return m_order.begin()->first - m_leastTime >= kSlowItem; }
   /// Call it after removing items from this line, with the time that they have taken.
   void AddTime(const Key& key, std::chrono::nanoseconds time) {
     m_leastTime = m_order.begin()->first;
@@ -36,10 +38,12 @@ class TimeShares {
     m_order.erase({entry.time, key});
     entry.time += time;
     if (!entry.line.empty()) m_order.emplace(entry.time, key);
-    if (empty()) *this = {};
+    // After a slow item, others may already wait to be added. They must still come before this line.
+    if (empty() && time < kSlowItem) *this = {};
   }
 
  private:
+  static constexpr std::chrono::milliseconds kSlowItem{1};
   struct Entry {
     Line line;
     std::chrono::nanoseconds time{0};

@@ -23,10 +23,13 @@ static constexpr int kMaxProtectedRank = 8;
 // Undelivered bytes of a connection, per direction.
 static constexpr std::size_t kMaxBytesQueuedPerConnection = 2 << 20;
 static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered bytes to all games together
-// Bytes of incomplete messages, of all games together.
-static constexpr std::size_t kMaxIncompleteBytes = 128 << 20;
+// Bytes of incomplete and queued messages, of all games together. A client can make the network library
+// search all of its incomplete messages dozens of times with one packet. So this also limits the time that
+// many clients can take with their first such packets.
+static constexpr std::size_t kMaxIncompleteBytes = 32 << 20;
 static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
 static constexpr int kMaxMessagesPerRead = 64;       // messages handled before the next packets are read
+static constexpr int kMaxNewClientsPerRead = 16;
 
 static constexpr int kBytesPerCountedMessage = 512;  // bytes; a longer message counts as several
 
@@ -91,20 +94,19 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
     ReadPackets(service, now);
     for (int i = 0; i < kMaxMessagesPerRead && !m_messages.IsEmpty() && Now() <= endOfTurn; ++i)
       HandleNextMessage(service, now);
-  } while (HasPendingMessages() && Now() <= endOfTurn);
+  } while (!m_messages.IsEmpty() && Now() <= endOfTurn);
   if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
-/// Moves all received messages to `m_messages`.
+/// Moves received messages to `m_messages`. The library stops reading at each new client, and this function
+/// after several, because messages must also be handled while many clients connect.
 void UdpServer::ReadPackets(RoomService& service, std::int64_t now) {
-  m_hasPendingPackets = false;
   bool hasNewClient = true;
-  while (std::exchange(hasNewClient, false)) {  // the library stops reading at a new client
+  for (int i = 0; i < kMaxNewClientsPerRead && std::exchange(hasNewClient, false); ++i) {
     ENetEvent event;
     bool hasEvent = enet_host_service(m_host, &event, 0) > 0;
     CountPacketTime();  // of the last packet
     for (; hasEvent; hasEvent = enet_host_check_events(m_host, &event) > 0) {
-      m_hasPendingPackets = true;
       hasNewClient |= event.type == ENET_EVENT_TYPE_CONNECT;
       HandleEvent(event, service, now);
     }
@@ -117,10 +119,8 @@ bool UdpServer::AcceptPacket() {
   CountPacketTime();  // of the previous packet
   m_packetSender = SenderAt(m_host->receivedAddress);
   m_limits.Add(&Traffic::packets, *m_packetSender);
-  const bool isAccepted = !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
-                          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
-  m_hasPendingPackets |= !isAccepted;  // other clients' packets may wait behind this one
-  return isAccepted;
+  return !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
+         !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
 }
 
 /// Counts the processor time since the library began to handle the last packet.
@@ -134,8 +134,9 @@ void UdpServer::CountPacketTime() {
 }
 
 void UdpServer::HandleNextMessage(RoomService& service, std::int64_t now) {
+  if (m_messages.IsNextSlow()) Flush();  // replies to other players shouldn't wait for it
   const MessageQueue::Message& message = m_messages.GetNext();
-  m_clients[Index(message.connection)].queuedBytes -= message.content.size();
+  m_clients[Index(message.connection)].queuedBytes -= sizeof message + message.content.size();
   const auto begunAt = std::chrono::steady_clock::now();
   service.Receive(message.connection, message.content, now);
   m_messages.RemoveNext(std::chrono::steady_clock::now() - begunAt);
@@ -151,7 +152,7 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
     RecordReceiveTime(*event.peer);
     const std::span content(event.packet->data, event.packet->dataLength);
     Client& client = m_clients[Index(connection)];
-    client.queuedBytes += content.size();
+    client.queuedBytes += sizeof(MessageQueue::Message) + content.size();
     m_messages.Add({GetWidestNetwork(client.network), connection, {content.begin(), content.end()}});
     const TrafficLimits::Sender sender = SenderAt(event.peer->address);
     m_limits.Add(&Traffic::messages, sender,
@@ -253,20 +254,17 @@ static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
   return bytes;
 }
 
-/// Limits the memory for incomplete and queued messages. A real game has them only for moments. So the client
-/// that has had them for the longest time is disconnected first.
+/// Limits the memory for incomplete and queued messages. A real game has only a few. So the client with the
+/// most bytes is disconnected first.
 void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
-  for (std::size_t i = 0; i < kMaxConnections; ++i) {
-    Client& caller = m_clients[i];
-    all += caller.incompleteBytes = GetIncompleteMessageBytes(m_host->peers[i]) + caller.queuedBytes;
-    if (caller.incompleteBytes == 0) caller.lastCompleteAt = now;
-  }
+  for (std::size_t i = 0; i < kMaxConnections; ++i)
+    all += m_clients[i].incompleteBytes =
+        GetIncompleteMessageBytes(m_host->peers[i]) + m_clients[i].queuedBytes;
   while (all > kMaxIncompleteBytes) {
-    const auto longest = std::ranges::min_element(m_clients, {}, &Client::lastCompleteAt);
-    all -= longest->incompleteBytes;
-    longest->lastCompleteAt = now;
-    Disconnect(static_cast<std::size_t>(longest - m_clients.begin()), service, now);
+    const auto largest = std::ranges::max_element(m_clients, {}, &Client::incompleteBytes);
+    all -= std::exchange(largest->incompleteBytes, 0);
+    Disconnect(static_cast<std::size_t>(largest - m_clients.begin()), service, now);
   }
 }
 

@@ -43,8 +43,8 @@ class UdpServer {
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
 
-  /// Whether received messages may be waiting for the next turn.
-  bool HasPendingMessages() const { return m_hasPendingPackets || !m_messages.IsEmpty(); }
+  /// Whether received messages wait for the next turn.
+  bool HasPendingMessages() const { return !m_messages.IsEmpty(); }
   int Descriptor() const;
   /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
@@ -55,9 +55,8 @@ class UdpServer {
     NetworkId network = 0;             // set once the connection is confirmed
     std::int64_t arrivedAt = 0;        // when the client arrived or was accepted; 0: no client
     std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
-    std::size_t queuedBytes = 0;       // bytes of its messages in `m_messages`
+    std::size_t queuedBytes = 0;       // memory for its messages in `m_messages`, in bytes
     std::size_t incompleteBytes = 0;   // memory for its incomplete and its queued messages, in bytes
-    std::int64_t lastCompleteAt = 0;
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
@@ -81,7 +80,6 @@ class UdpServer {
   std::optional<Ipv6Bridge> m_ipv6Bridge;
   _ENetHost* m_host = nullptr;
   std::int64_t m_nextCheckAt = 0, m_nextRateIntervalAt = 0;
-  bool m_hasPendingPackets = false;
   MessageQueue m_messages;
   TrafficLimits m_limits;
   std::optional<TrafficLimits::Sender> m_packetSender;  // whose packet the library is handling

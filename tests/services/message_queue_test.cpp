@@ -37,6 +37,18 @@ TEST_F(MessageQueueTest, SlowMessagesOnlyDelayOthersOnce) {
   EXPECT_EQ(Handle(100), "bcYYY");
 }
 
+TEST_F(MessageQueueTest, KnowsSlowNetworksAlsoAfterItWasEmpty) {
+  Add(1, 1, "X");
+  EXPECT_FALSE(queue.IsNextSlow());
+  Handle(1);
+  Add(1, 1, "Y");
+  Add(2, 2, "ab");
+  EXPECT_EQ(Handle(1), "a");
+  EXPECT_FALSE(queue.IsNextSlow());
+  EXPECT_EQ(Handle(1), "b");
+  EXPECT_TRUE(queue.IsNextSlow());
+}
+
 TEST_F(MessageQueueTest, NetworksCannotSaveUpTime) {
   Add(2, 2, "a");
   Add(1, 1, "XXXXXXXXXX");

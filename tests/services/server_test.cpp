@@ -257,6 +257,9 @@ class TestClient {
     // The server may have been too slow, on a busy machine.
     if (++m_frames % 600 == 0 && !AreAllAnswered()) RetryUnanswered();
   }
+  void Disconnect() {
+    for (std::size_t i = 0; i < m_host->peerCount; ++i) enet_peer_disconnect_now(&m_host->peers[i], 0);
+  }
   bool AreAllAnswered() const { return m_answeredPeers.size() == m_host->peerCount; }
   bool HasResentPackets() const { return m_host->peers[0].packetsLost > 0; }
 
@@ -289,29 +292,59 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
 }
 
 /// Twenty clients of one address each send a message that takes the server long. A client of another address
-/// must not wait until all are handled.
+/// must not wait until all are handled. Its reply must be sent before the next slow message is handled.
+/// Messages of clients that have disconnected must not be handled at all.
 TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   constexpr std::size_t kSlowClients = 20;
   const HttpServer freePort("127.0.0.1", 0, {});
   UdpServer udp("127.0.0.1", freePort.Port());
   std::size_t handled = 0;
+  std::optional<TestClient> other;
+  bool isOtherHandled = false;
   RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
-    for (volatile int i = 0; i < 20'000'000;) i = i + 1;
-    ++handled;
+    if (udp.AddressOf(connection) == "127.0.0.3") {
+      isOtherHandled = true;
+    } else {
+      if (isOtherHandled) other->ProcessEvents();
+      EXPECT_TRUE(!isOtherHandled || other->AreAllAnswered());
+      for (volatile int i = 0; i < 20'000'000;) i = i + 1;
+      ++handled;
+    }
     udp.Send(connection, reply, delivery);
   });
   TestClient slow(freePort.Port(), "127.0.0.2", kSlowClients);
   onEachFrame = [&] {
     udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
     udp.Flush();
-    slow.ProcessEvents();
+    if (!other) slow.ProcessEvents();
   };
   ASSERT_TRUE(RunFramesUntil([&] { return handled > 0; }));
-  TestClient other(freePort.Port(), "127.0.0.3", 1);
-  EXPECT_TRUE(RunFramesUntil([&] { return other.ProcessEvents(), other.AreAllAnswered(); }));
+  other.emplace(freePort.Port(), "127.0.0.3", 1);
+  EXPECT_TRUE(RunFramesUntil([&] { return other->ProcessEvents(), other->AreAllAnswered(); }));
+  slow.Disconnect();
+  EXPECT_TRUE(RunFramesUntil([&] { return !udp.HasPendingMessages(); }));
   EXPECT_LT(handled, kSlowClients);
-  EXPECT_TRUE(RunFramesUntil([&] { return slow.AreAllAnswered(); }));
   onEachFrame = {};
+}
+
+TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
+  constexpr int kNewClients = 60, kClientsPerPort = 10;
+  const HttpServer freePort("127.0.0.1", 0, {});
+  UdpServer udp("127.0.0.1", freePort.Port());
+  int acceptedBeforeFirstMessage = 0;
+  RoomService rooms({}, [&](int, const Bytes&, Delivery) {
+    if (acceptedBeforeFirstMessage > 0) return;
+    for (int i = 0; i < kNewClients; ++i) acceptedBeforeFirstMessage += udp.AddressOf(i) == "127.0.0.2";
+  });
+  std::vector<std::unique_ptr<TestClient>> clients;
+  for (int i = 0; i < kNewClients; i += kClientsPerPort)
+    clients.push_back(std::make_unique<TestClient>(freePort.Port(), "127.0.0.2", kClientsPerPort));
+  EXPECT_TRUE(RunFramesUntil([&] {
+    for (const auto& client : clients) client->ProcessEvents();
+    udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
+    return acceptedBeforeFirstMessage > 0;
+  }));
+  EXPECT_LT(acceptedBeforeFirstMessage, kNewClients);
 }
 
 /// One address has 200 of the server's places for connections, and each other address has eight. When all
@@ -400,48 +433,148 @@ TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
   enet_host_destroy(host);
 }
 
-/// Sends the beginnings of `count` long messages, and nothing more of them.
-void SendIncompleteMessages(ENetPeer& peer, int count) {
-  std::vector<std::uint8_t> packet;
-  const auto add = [&](const auto& part) {
-    const auto* bytes = reinterpret_cast<const std::uint8_t*>(&part);
-    packet.insert(packet.end(), bytes, bytes + sizeof part);
-  };
-  add(ENetProtocolHeader{
+/// Sends a packet with these commands of the network library's protocol.
+template <class Command>
+void SendCommands(ENetPeer& peer, const std::vector<Command>& commands) {
+  ENetProtocolHeader header{
       .peerID = htons(static_cast<std::uint16_t>(
           peer.outgoingPeerID | peer.outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT |
           ENET_PROTOCOL_HEADER_FLAG_SENT_TIME)),
-      .sentTime = htons(static_cast<std::uint16_t>(peer.host->serviceTime))});
+      .sentTime = htons(static_cast<std::uint16_t>(peer.host->serviceTime))};
+  std::vector<Command> content = commands;
+  const ENetBuffer parts[] = {{&header, sizeof header}, {content.data(), content.size() * sizeof(Command)}};
+  enet_socket_send(peer.host->socket, &peer.address, parts, 2);
+}
+
+/// Sends the beginnings of `count` long messages, and nothing more of them.
+void SendIncompleteMessages(ENetPeer& peer, int count) {
+  struct __attribute__((packed)) Fragment {
+    ENetProtocolSendFragment description;
+    char content;
+  };
+  std::vector<Fragment> fragments;
   for (int i = 0; i < count; ++i) {
     const std::uint16_t number = htons(static_cast<std::uint16_t>(2 + i));
-    add(ENetProtocolSendFragment{.header = {.command = ENET_PROTOCOL_COMMAND_SEND_FRAGMENT |
-                                                       std::uint8_t{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE},
-                                            .channelID = 0,
-                                            .reliableSequenceNumber = number},
-                                 .startSequenceNumber = number,
-                                 .dataLength = htons(1),
-                                 .fragmentCount = htonl(50),
-                                 .fragmentNumber = 0,
-                                 .totalLength = htonl(kMaxRoomMessageBytes),
-                                 .fragmentOffset = 0});
-    packet.push_back('x');
+    fragments.push_back({{.header = {.command = ENET_PROTOCOL_COMMAND_SEND_FRAGMENT |
+                                                std::uint8_t{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE},
+                                     .channelID = 0,
+                                     .reliableSequenceNumber = number},
+                          .startSequenceNumber = number,
+                          .dataLength = htons(1),
+                          .fragmentCount = htonl(50),
+                          .fragmentNumber = 0,
+                          .totalLength = htonl(kMaxRoomMessageBytes),
+                          .fragmentOffset = 0},
+                         'x'});
   }
-  ENetBuffer buffer{};
-  buffer.data = packet.data();
-  buffer.dataLength = packet.size();
-  enet_socket_send(peer.host->socket, &peer.address, &buffer, 1);
+  SendCommands(peer, fragments);
+}
+
+/// A client that sends unreliable messages, and counts the replies.
+class PingingClient {
+ public:
+  PingingClient(int port, const std::string& from) {
+    ENetAddress clientAddress{}, serverAddress{};
+    enet_address_set_host_ip(&clientAddress, from.c_str());
+    enet_address_set_host_ip(&serverAddress, "127.0.0.1");
+    serverAddress.port = static_cast<enet_uint16>(port);
+    m_host = enet_host_create(&clientAddress, 1, kNetworkChannels, 0, 0);
+    enet_host_connect(m_host, &serverAddress, kNetworkChannels, 0);
+  }
+  ~PingingClient() { enet_host_destroy(m_host); }
+  PingingClient(const PingingClient&) = delete;
+
+  ENetPeer& Peer() { return m_host->peers[0]; }
+  /// Sends a ping once it is connected, and reads the replies to earlier ones.
+  void ExchangePing() {
+    if (Peer().state == ENET_PEER_STATE_CONNECTED) {
+      Bytes ping;
+      WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
+      SendPacket(Peer(), ping, Delivery::Latest);
+      ++unansweredCount;
+    }
+    for (ENetEvent event; enet_host_service(m_host, &event, 0) > 0;) {
+      // Otherwise, both sides would drop unreliable messages by themselves when the replies take longer.
+      if (event.type == ENET_EVENT_TYPE_CONNECT)
+        enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
+                                     ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
+      if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
+      enet_packet_destroy(event.packet);
+      ++replyCount;
+      --unansweredCount;
+    }
+  }
+  int replyCount = 0, unansweredCount = 0;
+
+ private:
+  ENetHost* m_host;
+};
+
+/// Clients of one address leave out a message and repeat a later one. The network library then searches all
+/// messages that wait for the missing one, 32 times for each packet. The server must drop such packets when
+/// they have taken too much time, but none of another address.
+TEST_F(ServerTest, DropsPacketsThatTakeTheNetworkLibraryLong) {
+  constexpr int kWaitingMessages = 8'000, kMessagesPerPacket = 32;
+  const HttpServer freePort("127.0.0.1", 0, {});
+  UdpServer udp("127.0.0.1", freePort.Port());
+  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+    // The time for handling messages must not count as time for packets.
+    if (udp.AddressOf(connection) == "127.0.0.3")
+      for (volatile int i = 0; i < 4'000'000;) i = i + 1;
+    udp.Send(connection, reply, delivery);
+  });
+  std::vector<std::unique_ptr<PingingClient>> slow;
+  for (int i = 0; i < 6; ++i) slow.push_back(std::make_unique<PingingClient>(freePort.Port(), "127.0.0.2"));
+  PingingClient other(freePort.Port(), "127.0.0.3");
+  const auto runUntil = [&](auto isFulfilled) {
+    return RunFramesUntil([&] {
+      for (const auto& client : slow) client->ExchangePing();
+      other.ExchangePing();
+      udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
+      udp.Flush();
+      return isFulfilled();
+    });
+  };
+  const auto sendEmptyMessages = [&](int first, int step) {
+    std::vector<ENetProtocolSendReliable> messages;
+    for (int i = 0; i < kMessagesPerPacket; ++i)
+      messages.push_back(
+          {.header = {.command = ENET_PROTOCOL_COMMAND_SEND_RELIABLE,
+                      .channelID = 0,
+                      .reliableSequenceNumber = htons(static_cast<std::uint16_t>(first + i * step))},
+           .dataLength = 0});
+    for (const auto& client : slow) SendCommands(client->Peer(), messages);
+  };
+  ASSERT_TRUE(runUntil([&] {
+    return other.replyCount > 0 &&
+           std::ranges::all_of(slow, [](auto& client) { return client->replyCount > 0; });
+  }));
+  int next = 2;
+  ASSERT_TRUE(runUntil([&] {
+    sendEmptyMessages(next, 1);
+    return (next += kMessagesPerPacket) > kWaitingMessages;
+  }));
+  int round = 0;
+  ASSERT_TRUE(runUntil([&] {
+    sendEmptyMessages(2, 0);
+    return ++round >= 200;
+  }));
+  EXPECT_GT(slow.front()->unansweredCount, 20);
+  EXPECT_LT(other.unansweredCount, 10);
 }
 
 /// The server must disconnect clients when the incomplete messages of all connections together exceed a
-/// limit. Each connection may have 2 MB of them.
+/// limit. Each connection may have 2 MB of them. Another client, whose single message became incomplete
+/// before theirs, must stay connected.
 TEST_F(ServerTest, LimitsIncompleteMessages) {
   constexpr std::size_t kHostCount = 25, kPeersPerHost = 4, kMinLostConnections = 30;
-  const World::Scope scope(a);
-  SignInAndConnect("device A");
   ENetAddress clientAddress{}, serverAddress{};
   enet_address_set_host_ip(&clientAddress, "127.0.0.2");
   enet_address_set_host_ip(&serverAddress, "127.0.0.1");
   serverAddress.port = static_cast<enet_uint16>(server.Port());
+  PingingClient other(server.Port(), "127.0.0.3");
+  EXPECT_TRUE(RunFramesUntil([&] { return other.ExchangePing(), other.replyCount > 0; }));
+  SendIncompleteMessages(other.Peer(), 1);
   std::vector<ENetHost*> hosts;
   for (std::size_t i = 0; i < kHostCount * kPeersPerHost; ++i) {
     if (i % kPeersPerHost == 0)
@@ -452,6 +585,7 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   int frames = 0;
   EXPECT_TRUE(RunFramesUntil([&] {
     ++frames;
+    other.ExchangePing();
     for (ENetHost* host : hosts) {
       for (ENetEvent event; enet_host_service(host, &event, 0) > 0;) {
         if (event.type == ENET_EVENT_TYPE_CONNECT) enet_peer_timeout(event.peer, 0, 3'000, 3'000);
@@ -464,7 +598,9 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
     }
     return lost >= kMinLostConnections;
   }));
-  EXPECT_TRUE(RoomClient::Instance().IsConnected());
+  other.replyCount = 0;
+  EXPECT_TRUE(RunFramesUntil([&] { return other.ExchangePing(), other.replyCount > 10; }))
+      << "the other client should stay connected";
   std::ranges::for_each(hosts, enet_host_destroy);
 }
 

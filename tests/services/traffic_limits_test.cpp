@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <utility>
+
 namespace Viza {
 namespace {
 
@@ -27,17 +29,28 @@ TEST(TrafficLimits, BoundTheTimeForThePacketsOfOneAddress) {
   TrafficLimits limits;
   std::int64_t total = 0;
   for (int interval = 0; interval < 600; ++interval, limits.StartInterval()) {
-    for (const Sender& honest : {neighbour, other}) {
-      limits.Add(&Traffic::packetNanoseconds, honest, kMilliseconds / 20);
-      EXPECT_FALSE(limits.AreExceeded(&Traffic::packetNanoseconds, honest));
-    }
     for (int packet = 0; packet < 100; ++packet) {
       if (limits.AreExceeded(&Traffic::packetNanoseconds, attacker)) continue;
       limits.Add(&Traffic::packetNanoseconds, attacker, kMilliseconds);
       total += kMilliseconds;
     }
+    for (const Sender& honest : {neighbour, other}) {
+      limits.Add(&Traffic::packetNanoseconds, honest, kMilliseconds / 20);
+      EXPECT_FALSE(limits.AreExceeded(&Traffic::packetNanoseconds, honest));
+    }
   }
   EXPECT_LT(total, 60'000 * kMilliseconds / 5) << "a fifth of a minute";
+}
+
+TEST(TrafficLimits, LimitEachClient) {
+  const Sender flooder{1, 1}, neighbour{2, 1};
+  for (const auto& [kind, amount] : {std::pair{&Traffic::packets, 51}, {&Traffic::messages, 401}}) {
+    TrafficLimits limits;
+    limits.Add(kind, flooder, amount);
+    limits.Add(kind, neighbour, amount - 1);
+    EXPECT_TRUE(limits.AreExceeded(kind, flooder));
+    EXPECT_FALSE(limits.AreExceeded(kind, neighbour));
+  }
 }
 
 }  // namespace
