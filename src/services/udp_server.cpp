@@ -1,7 +1,6 @@
 #include "services/udp_server.h"
 
 #include <enet/enet.h>
-#include <time.h>
 
 #include <algorithm>
 #include <numeric>
@@ -123,13 +122,14 @@ bool UdpServer::AcceptPacket() {
          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
 }
 
-/// Counts the processor time since the library began to handle the last packet.
+/// Counts the time since the library began to handle the last packet. A longer time than the maximum means
+/// that the system has interrupted this thread. A clock that excludes such interruptions would be too slow.
 void UdpServer::CountPacketTime() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  const std::int64_t now = time.tv_sec * 1'000'000'000 + time.tv_nsec;
-  const std::int64_t taken = now - std::exchange(m_packetBegunAt, now);
-  if (m_packetSender) m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, taken);
+  constexpr std::chrono::nanoseconds kMaxPacketTime = std::chrono::milliseconds(5);
+  const auto now = std::chrono::steady_clock::now();
+  const std::chrono::nanoseconds taken = now - std::exchange(m_packetBegunAt, now);
+  if (m_packetSender)
+    m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, std::min(taken, kMaxPacketTime).count());
   m_packetSender.reset();
 }
 

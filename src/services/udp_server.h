@@ -83,7 +83,7 @@ class UdpServer {
   MessageQueue m_messages;
   TrafficLimits m_limits;
   std::optional<TrafficLimits::Sender> m_packetSender;  // whose packet the library is handling
-  std::int64_t m_packetBegunAt = 0;                     // in nanoseconds of the thread's processor time
+  std::chrono::steady_clock::time_point m_packetBegunAt;
   std::vector<Client> m_clients{kMaxConnections};
   const std::chrono::steady_clock::time_point m_startedAt = std::chrono::steady_clock::now();
 };

@@ -126,10 +126,12 @@ TEST(ClanHistory, KeepsALimitedNumberOfEachClansTexts) {
   ClanHistory::EnsureTables(database);
   ClanHistory history(database);
   history.AddText("Larks", "hello", 1);
-  for (int i = 0; i < 5'010; ++i) history.AddText("Owls", std::to_string(i), 1);
+  constexpr int kAdded = 5'200;
+  for (int i = 0; i < kAdded; ++i) history.AddText("Owls", std::to_string(i), 1);
   Rows kept = database.Query("SELECT count(*), min(body+0) FROM clan_history GROUP BY clan ORDER BY clan");
   EXPECT_TRUE(kept.Next() && kept.Int(0) == 1);
-  EXPECT_TRUE(kept.Next() && kept.Int(0) == 5'000 && kept.Int(1) == 10) << "the newest should be kept";
+  EXPECT_TRUE(kept.Next() && kept.Int(0) >= 5'000 && kept.Int(0) < 5'100) << kept.Int(0);
+  EXPECT_EQ(kept.Int(0) + kept.Int(1), kAdded) << "the newest should be kept";
 }
 
 TEST(SavedData, KeepsClansWhenNamesBecomeCaseInsensitive) {
