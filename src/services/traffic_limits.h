@@ -7,7 +7,7 @@
 
 namespace Viza {
 
-/// Counts what each client and each network sends to the room service, and says who sends too much.
+/// Counts what each client and each network sends to the room service, to find those who send too much.
 class TrafficLimits {
  public:
   static constexpr std::int64_t kIntervalMilliseconds = 100;

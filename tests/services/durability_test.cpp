@@ -22,7 +22,7 @@ namespace {
 
 /// What players were told must survive a power cut. Other changes must not wait for the disk, because the
 /// thread that makes them also serves the duels.
-TEST(Services, OnlyFlushWhatPlayersWereTold) {
+TEST(Services, FlushOnlyRepliesAndBattleResults) {
   const TemporaryFolder folder;
   Services services(
       {.dataFolder = folder.path, .durability = Durability::LosesNothing, .logSink = MakeFailOnErrorSink()});

@@ -233,7 +233,8 @@ TEST_F(ClansTest, KickAndBanMembersByRole) {
   EXPECT_EQ(CallFunction(third, "joinClan"), 0);
 }
 
-/// A stranger who joins and leaves again and again would fill the chat, and nobody could ban them in time.
+/// A stranger who joins and leaves again and again would fill the chat. Members can only ban players who are
+/// in the clan.
 TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
   CreateClan(leader, {.name = "Owls"});
   for (int day = 0; day < 3; ++day, now += 86'400) {
