@@ -10,7 +10,7 @@ using Traffic = TrafficLimits::Traffic;
 static constexpr std::int64_t kUnlimited = std::numeric_limits<std::int64_t>::max();
 
 // The limits are above a game's usual rate, because after an interruption it sends the messages of several
-// seconds at once. An address may use 15 % of a processor core for its packets. 50 duels need less than 1 %.
+// seconds at once. An address may use 15 % of a processor core for its packets. 50 duels need 3 % at most.
 static constexpr Traffic kMaxPerClient{.packets = 50, .messages = 400, .packetNanoseconds = kUnlimited},
     kMaxPerAddress{.packets = 1'500, .messages = 4'000, .packetNanoseconds = 30'000'000},
     kAlwaysAllowedPerClient{.packets = 10, .messages = 100, .packetNanoseconds = 500'000};
