@@ -21,7 +21,7 @@ class TrafficLimits {
   /// small packet can take the network library long.
   struct Traffic {
     std::int64_t packets = 0, messages = 0;
-    std::int64_t packetNanoseconds = 0;  // time for the packets, without handling their messages
+    std::int64_t packetNanoseconds = 0;  // processor time for the packets, without handling their messages
     bool operator==(const Traffic&) const = default;
   };
   using Kind = std::int64_t Traffic::*;

@@ -1,6 +1,7 @@
 #include "services/udp_server.h"
 
 #include <enet/enet.h>
+#include <time.h>
 
 #include <algorithm>
 #include <numeric>
@@ -82,18 +83,19 @@ TrafficLimits::Sender UdpServer::SenderAt(const ENetAddress& address) const {
 /// and lose packets.
 void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds maxDuration) {
   UpdateNetworkClock();
-  const std::int64_t now = Now(), endOfTurn = now + maxDuration.count();
+  const std::int64_t now = Now();
   s_currentServer = this;
   if (now >= m_nextRateIntervalAt) {
     m_nextRateIntervalAt = now + TrafficLimits::kIntervalMilliseconds;
     m_limits.StartInterval();
     LimitIncompleteMessages(service, now);
   }
-  do {
-    ReadPackets(service, now);
-    for (int i = 0; i < kMaxMessagesPerRead && !m_messages.IsEmpty() && Now() <= endOfTurn; ++i)
-      HandleNextMessage(service, now);
-  } while (!m_messages.IsEmpty() && Now() <= endOfTurn);
+  ReadPackets(service, now);
+  const std::int64_t endOfTurn = Now() + maxDuration.count();
+  for (int i = 1; !m_messages.IsEmpty() && Now() <= endOfTurn; ++i) {
+    HandleNextMessage(service, now);
+    if (i % kMaxMessagesPerRead == 0) ReadPackets(service, now);
+  }
   if (now >= m_nextCheckAt) CheckConnections(service, now);
 }
 
@@ -122,14 +124,13 @@ bool UdpServer::AcceptPacket() {
          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
 }
 
-/// Counts the time since the library began to handle the last packet. A longer time than the maximum means
-/// that the system has interrupted this thread. A clock that excludes such interruptions would be too slow.
+/// Counts the processor time since the library began to handle the last packet.
 void UdpServer::CountPacketTime() {
-  constexpr std::chrono::nanoseconds kMaxPacketTime = std::chrono::milliseconds(5);
-  const auto now = std::chrono::steady_clock::now();
-  const std::chrono::nanoseconds taken = now - std::exchange(m_packetBegunAt, now);
-  if (m_packetSender)
-    m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, std::min(taken, kMaxPacketTime).count());
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  const std::int64_t now = time.tv_sec * 1'000'000'000 + time.tv_nsec;
+  const std::int64_t taken = now - std::exchange(m_packetBegunAt, now);
+  if (m_packetSender) m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, taken);
   m_packetSender.reset();
 }
 

@@ -38,7 +38,7 @@ class UdpServer {
   ~UdpServer();
   UdpServer(const UdpServer&) = delete;
 
-  /// Passes received messages to `service`. Returns after about `maxDuration` at the latest.
+  /// Reads packets, and passes received messages to `service` for about `maxDuration` at most.
   void ReceiveMessages(RoomService& service, std::chrono::milliseconds maxDuration);
   void Send(int connection, const Bytes& message, Delivery delivery);
   void Flush();
@@ -83,7 +83,7 @@ class UdpServer {
   MessageQueue m_messages;
   TrafficLimits m_limits;
   std::optional<TrafficLimits::Sender> m_packetSender;  // whose packet the library is handling
-  std::chrono::steady_clock::time_point m_packetBegunAt;
+  std::int64_t m_packetBegunAt = 0;                     // in nanoseconds of the thread's processor time
   std::vector<Client> m_clients{kMaxConnections};
   const std::chrono::steady_clock::time_point m_startedAt = std::chrono::steady_clock::now();
 };

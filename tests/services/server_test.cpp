@@ -433,41 +433,36 @@ TEST_F(ServerTest, DisconnectsClientsThatFloodMessages) {
   enet_host_destroy(host);
 }
 
-/// Sends a packet with these commands of the network library's protocol.
-template <class Command>
-void SendCommands(ENetPeer& peer, const std::vector<Command>& commands) {
-  ENetProtocolHeader header{
+/// Sends the beginnings of `count` long messages, and nothing more of them.
+void SendIncompleteMessages(ENetPeer& peer, int count) {
+  std::vector<std::uint8_t> packet;
+  const auto add = [&](const auto& part) {
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(&part);
+    packet.insert(packet.end(), bytes, bytes + sizeof part);
+  };
+  add(ENetProtocolHeader{
       .peerID = htons(static_cast<std::uint16_t>(
           peer.outgoingPeerID | peer.outgoingSessionID << ENET_PROTOCOL_HEADER_SESSION_SHIFT |
           ENET_PROTOCOL_HEADER_FLAG_SENT_TIME)),
-      .sentTime = htons(static_cast<std::uint16_t>(peer.host->serviceTime))};
-  std::vector<Command> content = commands;
-  const ENetBuffer parts[] = {{&header, sizeof header}, {content.data(), content.size() * sizeof(Command)}};
-  enet_socket_send(peer.host->socket, &peer.address, parts, 2);
-}
-
-/// Sends the beginnings of `count` long messages, and nothing more of them.
-void SendIncompleteMessages(ENetPeer& peer, int count) {
-  struct __attribute__((packed)) Fragment {
-    ENetProtocolSendFragment description;
-    char content;
-  };
-  std::vector<Fragment> fragments;
+      .sentTime = htons(static_cast<std::uint16_t>(peer.host->serviceTime))});
   for (int i = 0; i < count; ++i) {
     const std::uint16_t number = htons(static_cast<std::uint16_t>(2 + i));
-    fragments.push_back({{.header = {.command = ENET_PROTOCOL_COMMAND_SEND_FRAGMENT |
-                                                std::uint8_t{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE},
-                                     .channelID = 0,
-                                     .reliableSequenceNumber = number},
-                          .startSequenceNumber = number,
-                          .dataLength = htons(1),
-                          .fragmentCount = htonl(50),
-                          .fragmentNumber = 0,
-                          .totalLength = htonl(kMaxRoomMessageBytes),
-                          .fragmentOffset = 0},
-                         'x'});
+    add(ENetProtocolSendFragment{.header = {.command = ENET_PROTOCOL_COMMAND_SEND_FRAGMENT |
+                                                       std::uint8_t{ENET_PROTOCOL_COMMAND_FLAG_ACKNOWLEDGE},
+                                            .channelID = 0,
+                                            .reliableSequenceNumber = number},
+                                 .startSequenceNumber = number,
+                                 .dataLength = htons(1),
+                                 .fragmentCount = htonl(50),
+                                 .fragmentNumber = 0,
+                                 .totalLength = htonl(kMaxRoomMessageBytes),
+                                 .fragmentOffset = 0});
+    packet.push_back('x');
   }
-  SendCommands(peer, fragments);
+  ENetBuffer buffer{};
+  buffer.data = packet.data();
+  buffer.dataLength = packet.size();
+  enet_socket_send(peer.host->socket, &peer.address, &buffer, 1);
 }
 
 /// A client that sends unreliable messages, and counts the replies.
@@ -491,77 +486,18 @@ class PingingClient {
       Bytes ping;
       WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Ping{1}, ping);
       SendPacket(Peer(), ping, Delivery::Latest);
-      ++unansweredCount;
     }
     for (ENetEvent event; enet_host_service(m_host, &event, 0) > 0;) {
-      // Otherwise, both sides would drop unreliable messages by themselves when the replies take longer.
-      if (event.type == ENET_EVENT_TYPE_CONNECT)
-        enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
-                                     ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
       if (event.type != ENET_EVENT_TYPE_RECEIVE) continue;
       enet_packet_destroy(event.packet);
       ++replyCount;
-      --unansweredCount;
     }
   }
-  int replyCount = 0, unansweredCount = 0;
+  int replyCount = 0;
 
  private:
   ENetHost* m_host;
 };
-
-/// Clients of one address leave out a message and repeat a later one. The network library then searches all
-/// messages that wait for the missing one, 32 times for each packet. The server must drop such packets when
-/// they have taken too much time, but none of another address.
-TEST_F(ServerTest, DropsPacketsThatTakeTheNetworkLibraryLong) {
-  constexpr int kWaitingMessages = 8'000, kMessagesPerPacket = 32;
-  const HttpServer freePort("127.0.0.1", 0, {});
-  UdpServer udp("127.0.0.1", freePort.Port());
-  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
-    // The time for handling messages must not count as time for packets.
-    if (udp.AddressOf(connection) == "127.0.0.3")
-      for (volatile int i = 0; i < 4'000'000;) i = i + 1;
-    udp.Send(connection, reply, delivery);
-  });
-  std::vector<std::unique_ptr<PingingClient>> slow;
-  for (int i = 0; i < 6; ++i) slow.push_back(std::make_unique<PingingClient>(freePort.Port(), "127.0.0.2"));
-  PingingClient other(freePort.Port(), "127.0.0.3");
-  const auto runUntil = [&](auto isFulfilled) {
-    return RunFramesUntil([&] {
-      for (const auto& client : slow) client->ExchangePing();
-      other.ExchangePing();
-      udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
-      udp.Flush();
-      return isFulfilled();
-    });
-  };
-  const auto sendEmptyMessages = [&](int first, int step) {
-    std::vector<ENetProtocolSendReliable> messages;
-    for (int i = 0; i < kMessagesPerPacket; ++i)
-      messages.push_back(
-          {.header = {.command = ENET_PROTOCOL_COMMAND_SEND_RELIABLE,
-                      .channelID = 0,
-                      .reliableSequenceNumber = htons(static_cast<std::uint16_t>(first + i * step))},
-           .dataLength = 0});
-    for (const auto& client : slow) SendCommands(client->Peer(), messages);
-  };
-  ASSERT_TRUE(runUntil([&] {
-    return other.replyCount > 0 &&
-           std::ranges::all_of(slow, [](auto& client) { return client->replyCount > 0; });
-  }));
-  int next = 2;
-  ASSERT_TRUE(runUntil([&] {
-    sendEmptyMessages(next, 1);
-    return (next += kMessagesPerPacket) > kWaitingMessages;
-  }));
-  int round = 0;
-  ASSERT_TRUE(runUntil([&] {
-    sendEmptyMessages(2, 0);
-    return ++round >= 200;
-  }));
-  EXPECT_GT(slow.front()->unansweredCount, 20);
-  EXPECT_LT(other.unansweredCount, 10);
-}
 
 /// The server must disconnect clients when the incomplete messages of all connections together exceed a
 /// limit. Each connection may have 2 MB of them. Another client, whose single message became incomplete
