@@ -16,7 +16,7 @@ class TimeShares {
   bool empty() const { return m_order.empty(); }
   /// Returns the line for this key. The caller must then add an item to it.
   Line& GetLineToExtend(const Key& key) {
-    // Forgets old lines. The others are kept, because creating them takes longer than most items.
+    // Idle lines are kept until there are many, because creating a line takes longer than most items.
     constexpr std::size_t kMaxIdleLines = 500;
     if (empty() && m_entries.size() > kMaxIdleLines) m_entries.clear();
     Entry& entry = m_entries[key];

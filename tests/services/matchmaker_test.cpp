@@ -363,8 +363,8 @@ TEST_F(MatchmakerTest, AGuestIsNotBlamedForAMissingRoom) {
   EXPECT_EQ(CountMissedMatches("vandal"), 1);
 }
 
-/// On a server with bots, a search leads to one other player at most. An opponent who never came doesn't
-/// count.
+/// On a server with bots, a search leads to one other player at most. Players who are sent to the room but
+/// never enter it don't count.
 TEST_F(MatchmakerTest, OnlyOpponentsInTheRoomCountAsAMatch) {
   AssignAndCountBots();
   const std::string room = SearchAndEnter("a");

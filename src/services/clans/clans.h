@@ -54,7 +54,7 @@ class Clans {
   /// it.
   void RemoveMember(std::int64_t player);
   /// Removes a member at their own request. Blocks them for about a day if they keep joining and leaving.
-  /// Otherwise they could fill the chat with these notices, and no member could ban them in time.
+  /// Otherwise they could fill the chat with notices about it, because leaders can only ban members.
   void Leave(const std::string& clan, std::int64_t player, std::int64_t now);
   void SetRole(std::int64_t player, ClanRoles role);
 

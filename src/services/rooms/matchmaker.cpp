@@ -84,8 +84,9 @@ void Matchmaker::Leave(Room& room, const std::string& user, std::int64_t steadyS
 
 // ---- Matching
 
-/// Whether the player only meets bots: after too many missed matches, and, while a bot is free for them,
-/// after a match with another player that led to no battle or as soon as the bot is due.
+/// Whether the player only meets bots. This is always the case after too many missed matches. While a bot is
+/// free for the player, it is also the case once that bot is due, or if they have already met another player
+/// in this search, but no battle began.
 bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t steadySeconds) const {
   if (m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, steadySeconds)) return true;
   const auto search = m_searches.find(player.id);

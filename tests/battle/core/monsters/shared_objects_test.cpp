@@ -68,7 +68,7 @@ TEST_F(SharedObjectsTest, MasterAppliesAidsIfTheBoardsOwnerIsAway) {
       << "the master should change the field while its owner is away";
 }
 
-/// How long B is away and then loads the battle. The aid arrives 75 turns after its start.
+/// For how many turns B is away, and then loads the battle. The aid arrives 75 turns after its start.
 struct Absence {
   int awayTurns, loadingTurns, jitterMilliseconds;
 };
