@@ -76,14 +76,13 @@ static std::vector<std::string> ReadArguments(int count, char** arguments) {
 
 int main(int count, char** arguments) {
   CLI::App program(
-      "Plays quick matches on a server, with an account of its own and that account's deck. The server's "
-      "bots\n"
-      "are different: their decks match their opponents'.",
+      "Plays quick matches on a server, with its own account and that account's deck. The server's bots are\n"
+      "different: their decks match their opponents'.",
       "bot");
   program.get_formatter()->column_width(22);
   program.footer("-id, -config and -bts work too.");
-  std::string services(GlobalCommon::LocalServerAddress), id = "0", config = "default-config.json",
-                                                          build = "empty build timestamp";
+  std::string services(GlobalCommon::LocalServerAddress);
+  std::string id = "0", config = "default-config.json", build = "empty build timestamp";
   program.add_option("--services", services, "Server to play on (default: port 8420 of this machine)")
       ->option_text("URL");
   program.add_option("--id", id, "Index of the bot in the configuration (default: 0)")->option_text("ID");
