@@ -4,7 +4,6 @@
 #include <stdexcept>
 
 #include "battle/scene/game_scene.h"
-#include "bots/bot_brain.h"
 #include "bots/bot_persona.h"
 #include "bots/headless_session.h"
 #include "engine/clock.h"
@@ -117,7 +116,7 @@ Routine BotClient::EnterBattle() {
 }
 
 void BotClient::AddBrain() const {
-  BotBrain::Settings settings;
+  BotBrain::Settings settings = brainSettings;
   if (persona)
     settings = {.strategy = persona->Content().botData.strategy,
                 .revision = persona->Content().config.revision,

@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(BotConfig, (), (version, revision, nickNamesFile, data))
 /// `folder` or in assets/content/bots/.
 struct BotFiles {
   std::string id = "0";  // the bot's id
-  std::string config = "default-config.json", decks = "botDecks.json";
+  std::string config = "default-config.json";
   std::filesystem::path folder = {};
 };
 
@@ -43,10 +43,6 @@ struct BotContent {
 
   /// Throws an exception if a file is missing or damaged, or doesn't contain the bot.
   static std::shared_ptr<const BotContent> Read(const BotFiles& files = {});
-  static std::shared_ptr<const BotContent> Read(const std::string& id, const std::string& config,
-                                                const std::string& decks = BotFiles().decks) {
-    return Read({id, config, decks});
-  }
 };
 
 }  // namespace Viza

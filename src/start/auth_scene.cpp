@@ -3,6 +3,7 @@
 #include "core/objects/engine_extensions.h"
 #include "core/objects/object_pools.h"
 #include "core/popups/alert_popup.h"
+#include "engine/device/zoned_time.h"
 #include "engine/format.h"
 #include "engine/log.h"
 #include "player/backend/account_reader.h"
@@ -76,12 +77,8 @@ void AuthScene::ShowFacebookStatus() {
   facebookLogoutButton->SetActive(isSignedIn);
   fbInitializedText->text = Format("FB Initialized: {0}", facebook.IsInitialized());
   std::string text = Format("FB Logged In: {0}", facebook.IsSignedIn());
-  if (const std::int64_t until = PlayFabAuthService::FacebookAccessTokenExpired(); until > 0) {
-    const std::chrono::year_month_day day{
-        std::chrono::floor<std::chrono::days>(DateTime(std::chrono::seconds(until)))};
-    text += Format("\n{0}-{1:00}-{2:00}", static_cast<int>(day.year()), static_cast<unsigned>(day.month()),
-                   static_cast<unsigned>(day.day()));
-  }
+  if (const int expiry = PlayFabAuthService::FacebookAccessTokenExpired(); expiry > 0)
+    text += "\n" + ToIso8601({TimeHelper::FromTimestamp(expiry)});
   fbLoggedInText->text = text;
 }
 

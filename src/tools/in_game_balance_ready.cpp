@@ -122,8 +122,7 @@ void InGameBalanceReady::DrawSwitches() {
     GlobalCommon::SetMinimizeGameUI(isMinimized);
   m_cursor += 4 * HeightUnit;
   s_muteBg = DrawCheckBox({x, m_cursor, 30 * WidthUnit, 3 * HeightUnit}, "Mute BGM", s_muteBg);
-  if (BackgroundMusic* music = BackgroundMusic::instance())
-    music->SetVolume(s_muteBg ? 0 : BackgroundMusic::overallBGMVolume);
+  if (BackgroundMusic* music = BackgroundMusic::instance()) music->SetMusicEnabled(!s_muteBg);
   m_cursor += 5 * HeightUnit;
 }
 

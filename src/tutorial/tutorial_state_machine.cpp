@@ -108,8 +108,8 @@ void TutorialStateMachine::Do_Pause() {
     lastCount = count;
     Enter(next);
   };
-  const auto setNextMerge = [&](VizaType dragged, FieldPosition from, VizaType result) {
-    field.SetTutorialDraggableTower(dragged, from);
+  const auto setNextMerge = [&](VizaType merged, VizaType result) {
+    field.SetTutorialDraggableTower(merged);
     field.SetTutorialMergeResult(result);
   };
   switch (CurrentStep()) {
@@ -119,7 +119,7 @@ void TutorialStateMachine::Do_Pause() {
       return count == 4 ? continueWith(EarnForSoulDie) : void();
     case SummonSoul:
       if (change != 1) return;
-      setNextMerge(Soul, {2, 2}, Wind);
+      setNextMerge(Soul, Wind);
       return continueWith(MergeSouls);
     case MergeSouls:
       if (change != -1) return;
@@ -127,7 +127,7 @@ void TutorialStateMachine::Do_Pause() {
       return continueWith(SummonTwoSouls);
     case SummonTwoSouls:
       if (change != 2) return;
-      setNextMerge(Soul, {0, 1}, Fire);
+      setNextMerge(Soul, Fire);
       return continueWith(MergeTwoSouls);
     case MergeTwoSouls:
       if (change != -1) return;
@@ -136,27 +136,27 @@ void TutorialStateMachine::Do_Pause() {
     case SummonTwoMore:
       return change == 2 ? continueWith(Defend) : void();
     case BeginMerging:
-      setNextMerge(Fire, {0, 0}, Fire);
+      setNextMerge(Fire, Fire);
       return continueWith(MergeFires);
     case MergeFires:
       if (change != -1) return;
-      setNextMerge(Wind, {1, 1}, Wind);
+      setNextMerge(Wind, Wind);
       return continueWith(MergeWinds);
     case MergeWinds:
       if (change != -1) return;
-      setNextMerge(Wind, {0, 3}, Electric);
+      setNextMerge(Wind, Electric);
       return continueWith(MergeLargerWinds);
     case MergeLargerWinds:
       if (change != -1) return;
-      setNextMerge(Fire, {0, 2}, Electric);
+      setNextMerge(Fire, Electric);
       return continueWith(MergeLargerFires);
     case MergeLargerFires:
       if (change != -1) return;
-      setNextMerge(Electric, {1, 2}, Wind);
+      setNextMerge(Electric, Wind);
       return continueWith(MergeElectrics);
     case MergeElectrics:
       if (change != -1) return;
-      setNextMerge(None, {-1, -1}, None);
+      setNextMerge(None, None);
       return continueWith(MergedAll);
     case AllowPowerUp:
       player.tutorialPowerUpEnabled = false;

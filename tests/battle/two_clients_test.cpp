@@ -287,5 +287,34 @@ TEST_F(TwoClients, MonstersStayInSyncAcrossMasterChanges) {
   EXPECT_TRUE(ClientOf(b).IsMaster());
 }
 
+/// The room must be able to store the mines of both sides. A mine only disappears when a monster or a newer
+/// mine comes, so a full room would refuse all new ones until then.
+TEST_F(TwoClients, MinesDontPreventNewOnes) {
+  for (TwoWorlds::Player* player : {&a, &b}) SetReady(*player);
+  for (const auto& [player, battle] : {std::pair{&a, battleA}, {&b, battleB}})
+    In(*player, [&] {
+      for (int slot = 0; slot < 12; ++slot)
+        battle->Player.VizaField.PlaceNormalTower({slot / 5, slot % 5}, VizaType::Landmine, 3,
+                                                  VizaCreationType::Default);
+    });
+  const auto newestMines = [&] {
+    std::vector<int> ids;
+    for (const Viza::Player* side : battleB->sides) {
+      ids.push_back(0);
+      for (const auto& mine : side->InstallationManager.Installations())
+        ids.back() = std::max(ids.back(), mine->InstallationId);
+    }
+    return ids;
+  };
+  RunFrames(50 * 50);
+  const std::vector<int> before = newestMines();
+  RunFrames(50 * 5);
+  for (std::size_t side = 0; side < 2; ++side) {
+    EXPECT_EQ(battleB->sides[side]->InstallationManager.Installations().size(),
+              InstallationManager::kMaxLandmines);
+    EXPECT_GT(newestMines()[side], before[side]);
+  }
+}
+
 }  // namespace
 }  // namespace Viza

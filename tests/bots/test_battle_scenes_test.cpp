@@ -2,6 +2,7 @@
 #include "battle/scene/game_scene.h"
 #include "battle/ui/results/room_result.h"
 #include "core/popups/alert_popup.h"
+#include "core/sound/background_music.h"
 #include "engine/device/preferences.h"
 #include "engine/templates.h"
 #include "fixtures/content_copy.h"
@@ -160,6 +161,16 @@ TEST_F(TestBattleScenes, PanelRotatesTheOpponentsBoard) {
   Tap({297, 221});  // the first tower
   RunFrames();
   EXPECT_TRUE(GameScene::Instance()->battle->Opponent.VizaField.GetNormalTowerFromSlot({2, 4}));
+}
+
+TEST_F(TestBattleScenes, SetupSceneKeepsTheMusicVolume) {
+  world.GetStage().LoadScene("InGameBalanceReady");
+  RunFrames(2);
+  BackgroundMusic::instance()->SetVolume(0.5f);
+  const auto volume = [] { return BackgroundMusic::instance()->Object().Get<SoundSource>()->Volume(); };
+  const float before = volume();
+  RunFrames(2);
+  EXPECT_EQ(volume(), before);
 }
 
 TEST_F(TestBattleScenes, DungeonCanStartAtALaterWave) {

@@ -1,5 +1,6 @@
 #include <random>
 
+#include "battle/ui/field/battle_views.h"
 #include "battle/ui/hand/summon_button.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/screen.h"
@@ -24,10 +25,32 @@ TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
   EXPECT_EQ(hints->allLines, all);
 }
 
-TEST_F(InTheTutorial, EitherDieOfAPairCanBeDragged) {
-  while (!IsOver() && elapsedSeconds < 600)
-    hints->drag ? Drag(hints->drag->to, hints->drag->from) : FollowHint();
+TEST_F(InTheTutorial, EitherDieOfAPairCanBeDraggedOntoTheOther) {
+  const auto dieAt = [this](Vec2 viewport) -> const NormalTowerBase* {
+    const auto& views = *scene->Object().GetHereOrBelow<BattleViews>();
+    for (const VizaField::Slot& slot : OwnSide().VizaField.VizaSlots()) {
+      const Vec2 centre = views.PictureRoot().ToWorld() * ToCanvasUnits(slot.centre);
+      if ((Camera::Main().WorldToViewport(centre) - viewport).Length() < 0.01f) return slot.viza;
+    }
+    return nullptr;
+  };
+  while (!IsOver() && elapsedSeconds < 600) {
+    if (!hints->drag) {
+      FollowHint();
+      continue;
+    }
+    const HintRecorder::Drag hint = *hints->drag;
+    Drag(hint.to, hint.from);
+    EXPECT_TRUE(dieAt(hint.from)) << "the new die should be where the player has dropped the other one";
+    EXPECT_FALSE(dieAt(hint.to));
+  }
   EXPECT_TRUE(IsOver());
+}
+
+TEST_F(InTheTutorial, PowerUpsDontStrengthenTheOpponent) {
+  while (OwnSide().GetVizaPowerUp(VizaType::Wind) < 3 && elapsedSeconds < 600) FollowHint();
+  Wait(1);
+  EXPECT_EQ(scene->battle->Opponent.GetVizaPowerUp(VizaType::Wind), 1);
 }
 
 TEST_F(InTheTutorial, ShowsTheNameOfTheOpponentsKing) {

@@ -68,10 +68,11 @@ void PlayerState::Bind(RoomMember& member) {
 }
 
 /// Applies changed properties of the member, except those that this client writes, because its own values are
-/// newer. Offline both sides share one member, so the opponent's side gets some of the local player's values.
-/// Does nothing in a simulation, where this client writes the values of both sides.
+/// newer. Does nothing in a simulation and in the tutorial, where this client writes the values of both
+/// sides. In test battles both sides share one member too, so the opponent's side gets the player's
+/// power-ups.
 void PlayerState::ApplyReceivedChanges(const RoomTable& changes) {
-  if (battle.gameType == GameType::Simulation) return;
+  if (battle.gameType == GameType::Simulation || battle.gameType == GameType::Tutorial) return;
   for (const RoomEntry& change : changes.entries) {
     const auto found =
         std::ranges::lower_bound(m_properties, std::string_view(change.key), {}, &PlayerPropertyBase::Name);

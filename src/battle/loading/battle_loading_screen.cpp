@@ -35,7 +35,6 @@ void BattleLoadingScreen::Setup() {
 
 void BattleLoadingScreen::ShowMember(const RoomMember& member, bool asOpponent) {
   (asOpponent ? opponentDeck : playerDeck)->Setup(member);
-  (asOpponent ? opponentName : playerName)->text = NicknameOf(member);
   (asOpponent ? opponentInfo : playerInfo)->Bind(member, asOpponent);
 }
 

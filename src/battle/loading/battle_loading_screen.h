@@ -17,12 +17,11 @@ class BattleLoadingScreen : public LazySingletonLoader<BattleLoadingScreen, Room
 
   Ref<SceneObject> opponent, player, coopPicture;
   Ref<VizaSet> opponentDeck, playerDeck;
-  Ref<Label> opponentName, playerName;
   Ref<UIPlayerInfo> opponentInfo, playerInfo;
   Ref<Image> centerTower;
   std::unique_ptr<CloudSpriteBinder> m_centerTowerBinder;
   COMPONENT(BattleLoadingScreen, RoomLoadingScreen, opponent, player, coopPicture, opponentDeck, playerDeck,
-            opponentName, playerName, opponentInfo, playerInfo, centerTower)
+            opponentInfo, playerInfo, centerTower)
 };
 
 }  // namespace Viza

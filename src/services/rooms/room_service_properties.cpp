@@ -9,8 +9,9 @@
 
 namespace Viza {
 
+// Enough for all mines of both sides and for hundreds of other objects on the paths. Each needs almost 1 KB.
 static constexpr std::size_t kMaxStoredEvents = 1'024;
-static constexpr std::size_t kMaxStoredEventBytes = 512 * 1'024;
+static constexpr std::size_t kMaxStoredEventBytes = kMaxStoredEvents * 1'024;
 
 bool HasDuplicateName(const RoomTable& table) {
   std::vector<std::string_view> names;

@@ -6,9 +6,11 @@
 #include "battle/ui/canvas_fixture.h"
 #include "battle/ui/dungeon/dungeon_store_item.h"
 #include "battle/ui/panels/coop_game_info.h"
+#include "battle/ui/panels/ui_player_info.h"
 #include "battle/ui/results/dungeon_result_screen.h"
 #include "battle/ui/screens/wave_start_screen.h"
 #include "engine/format.h"
+#include "player/session/current_game.h"
 #include "rules/waves/monster_spawner.h"
 #include "texts/battle.h"
 #include "texts/common.h"
@@ -61,6 +63,16 @@ TEST_F(DungeonTest, IsNotCompletedWhenAMonsterGetsThrough) {
   RunFrames(60);
   EXPECT_TRUE(ShowsText(GetWidget<DungeonResultScreen>().Object(), Texts::yetCompletedText()));
   EXPECT_FALSE(PlayerCache::instance().lastHistory->isCompleted);
+}
+
+TEST_F(DungeonTest, MarksAPartnerWithTheSeasonPass) {
+  currentGameMode = GameMode::Dungeon;
+  currentDungeonId = "D001";
+  for (const int hasPass : {0, 1}) {
+    RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_isPassQuorin", hasPass}});
+    ShowInterface("battle/DungeonUICanvas");
+    EXPECT_EQ(GetWidget<UIPlayerInfo>().Object().Find("SeasonPass")->IsActiveInScene(), hasPass == 1);
+  }
 }
 
 TEST_F(DungeonTest, ResultShowsThePlayersOwnLastWave) {

@@ -1,5 +1,6 @@
 #include "battle/loading/battle_loading_screen.h"
 #include "battle/loading/mirror_loading_screen.h"
+#include "battle/ui/panels/ui_player_info.h"
 #include "fixtures/two_worlds.h"
 #include "player/session/current_game.h"
 #include "start/loader.h"
@@ -29,7 +30,9 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
   EnterSameRoom("kr-1-GB-7");
   for (Player* player : {&a, &b})
     In(*player, [&] {
-      RoomTable properties{{"nickName", player == &a ? "Ada" : "Bo"}, {"trophy", 1'234}};
+      RoomTable properties{{"nickName", player == &a ? "Ada" : "Bo"},
+                           {"trophy", 1'234},
+                           {"isPassQuorin", player == &a ? 0 : 1}};
       for (int slot = 0; slot < 5; ++slot)
         properties.Set("hand" + std::to_string(slot) + "_VizaType", slot + 1);
       RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(std::move(properties));
@@ -40,7 +43,15 @@ TEST_F(RoomLoadingScreens, ShowBothPlayers) {
                                ShowAndReadTexts<MirrorLoadingScreen>(GameMode::Mirror)};
   for (const std::string& text : texts)
     for (const char* name : {"Ada", "Bo"}) EXPECT_NE(text.find(name), text.npos) << text;
-  In(a, [] { currentGameMode = GameMode::Battle; });
+  In(a, [] {
+    std::vector<UIPlayerInfo*> panels;
+    BattleLoadingScreen::instance()->Object().CollectHereAndBelow(panels);
+    ASSERT_EQ(panels.size(), 2u);
+    for (const UIPlayerInfo* panel : panels)
+      EXPECT_EQ(panel->Object().Find("SeasonPass")->IsSelfActive(), panel == panels[0])
+          << "only the opponent has the season pass";
+    currentGameMode = GameMode::Battle;
+  });
   RunFrames(5);
   // Simulates the state after a battle, when `isBattleReady` is still true.
   In(a, [] { BattleLoadingScreen::instance()->SetBattleReady(true); });

@@ -324,7 +324,7 @@ TEST_F(RoomTest, LimitsStoredEventsAndProperties) {
   In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
   RunFrames(2);
   EXPECT_LT(std::ranges::count(recorderOfB.TakeRecorded(), 'e'), 150)
-      << "B should only get half a megabyte of events, not all of them";
+      << "B should only get a megabyte of events, not all of them";
   EXPECT_EQ(MemberSeenBy(b, 1).Properties().ToTable().entries.size(), 2u);
   EXPECT_EQ(MemberSeenBy(a, 1).Properties().ToTable().entries.size(), 2u)
       << "the writer should see that its other values were refused";

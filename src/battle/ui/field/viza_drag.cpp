@@ -1,7 +1,6 @@
 #include "battle/ui/field/viza_drag.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "core/sound/play_sound.h"
@@ -42,17 +41,7 @@ NormalTowerBase* VizaDrag::HeldDie() const {
 }
 
 static bool IsAllowedByTutorial(const NormalTowerBase& viza) {
-  return viza.player->battle.gameType != GameType::Tutorial ||
-         viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
-}
-
-/// Returns whether another die may be dragged onto this one. In the tutorial, only one die of a pair may
-/// move. If the player drags the other one, TryMerge exchanges their roles.
-static bool CanBeMergeTarget(const NormalTowerBase& viza) {
-  return std::ranges::any_of(viza.player->VizaField.VizaSlots(), [&](const VizaField::Slot& slot) {
-    return slot.viza && slot.viza != &viza && IsAllowedByTutorial(*slot.viza) &&
-           slot.viza->IsMergeableTo(viza);
-  });
+  return viza.player->battle.gameType != GameType::Tutorial || viza.player->VizaField.IsDraggable(viza);
 }
 
 // ---- Touches
@@ -62,7 +51,7 @@ void VizaDrag::OnDragPossible(PointerEvent& event) {
   const Vec2 touch = startTouchPosition = ScreenToWorldPosition(event.position);
   NormalTowerBase* viza = DieAt(touch);
   if (!viza || !viza->IsCreatedAndReady() || m_views->battle->GSM->pause) return;
-  if (!IsAllowedByTutorial(*viza) && !CanBeMergeTarget(*viza)) return;
+  if (!IsAllowedByTutorial(*viza)) return;
   event.usesDragThreshold = false;
   m_heldDieSide = viza->player;
   m_heldDieSlot = viza->fieldPosition;
@@ -125,10 +114,8 @@ void VizaDrag::EndDrag(float scale) {
 }
 
 void VizaDrag::TryMerge(NormalTowerBase& viza, Vec2 mergePosition) const {
-  NormalTowerBase *moved = &viza, *target = DieAt(mergePosition);
-  if (!target || target == moved) return;
-  if (!IsAllowedByTutorial(*moved)) std::swap(moved, target);
-  if (!IsAllowedByTutorial(*moved) || !moved->MergeTo(*target)) PlaySound("Error1");
+  NormalTowerBase* target = DieAt(mergePosition);
+  if (target && target != &viza && !viza.MergeTo(*target)) PlaySound("Error1");
 }
 
 }  // namespace Viza

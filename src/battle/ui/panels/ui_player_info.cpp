@@ -39,7 +39,6 @@ void UIPlayerInfo::Bind(const RoomMember& member, bool asOpponent) {
               text(StringCache::CountryCodeKey));
   SetClan(text(StringCache::ClanNameKey), number(StringCache::ClanEmblemIndexKey),
           text(StringCache::ClanEmblemColorKey));
-  EngineExtensions::SetActiveSafetly(disconnected, false);
 }
 
 void UIPlayerInfo::OnFrame() {
@@ -56,13 +55,17 @@ void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
   if (!nameWithoutProfile) return;
   EngineExtensions::SetActiveSafetly(nickName, !isProfileHidden);
   EngineExtensions::SetActiveSafetly(nameWithoutProfile, isProfileHidden);
+  if (!isProfileHidden) return;
+  constexpr Vec2 kMargins{24, 0};  // left and right of the name
+  nickNameGradientObject->SetLocalPosition(nameWithoutProfile->Object().LocalPosition());
+  nickNameGradientObject->SetSize(nameWithoutProfile->Object().Size() + kMargins);
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {
   Log(Format("nickname {0}, season pass {1}, country {2}", name, hasPass, countryCode));
   nickName->text = name;
   if (nameWithoutProfile) nameWithoutProfile->text = name;
-  EngineExtensions::SetActiveSafetly(nickNameGradientObject, hasPass && nickName->Object().IsSelfActive());
+  nickNameGradientObject->SetActive(hasPass);
   if (flag) flag->sprite = PictureNames::Flag(countryCode);
 }
 
