@@ -6,9 +6,12 @@
 
 namespace Viza {
 
+struct BegunContent;
+
 /// The ranking of players or clans in a week's dungeon. The furthest wave counts first, then the sum of the
 /// waves of all games in the week. If both are equal, the row that reached its furthest wave earlier is
-/// ahead. Equal results share a place.
+/// ahead. Equal results share a place. A cleared dungeon is stored as the wave after the last one, so that it
+/// ranks above a defeat in the last wave.
 class DungeonRanking {
  public:
   /// The table must have the columns week, `ownerColumn`, wave, points and reached. Rows that don't fulfil
@@ -35,5 +38,9 @@ class DungeonRanking {
   Database& m_database;
   std::string m_ownRowQuery, m_bestRowsQuery;
 };
+
+/// Corrects results that an earlier version stored for the latest weekly and clan dungeon in `content`. It
+/// didn't distinguish a cleared dungeon from a defeat in the last wave.
+void CorrectEarlierClears(Database& database, const BegunContent& content);
 
 }  // namespace Viza
