@@ -89,18 +89,31 @@ void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType 
          }));
 }
 
+static void CheckDealsAfterDungeon(const PlayerData_History& game, SceneSubJobs& jobs) {
+  using enum OfferedPackage;
+  if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(game))
+    AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
+  else if (!HasBeenOffered(TierPackage) && TierPackagePopupHelper::CheckConditionForDungeonMode(game))
+    OffersAfterGame::AddShowTierPackage(jobs);
+}
+
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   using enum OfferedPackage;
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
-    return AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
-  if (!HasBeenOffered(TierPackage) && (TierPackagePopupHelper::CheckConditionForBattleMode(*game) ||
-                                       TierPackagePopupHelper::CheckConditionForDungeonMode(*game)))
-    return AddShowTierPackage(jobs);
-
   // The server may reply after the scene has ended, and `jobs` ends with the scene.
   const Ref<BaseScene> sceneRef(&scene);
+  if (game->gameMode == GameMode::Dungeon) {
+    // The conditions depend on the time of the last support deal, which the game forgets when it restarts.
+    const auto onCheck = [=, &jobs, game = *game](bool) {
+      if (sceneRef) CheckDealsAfterDungeon(game, jobs);
+    };
+    scene.StartRoutine(ShopComponent::CheckSupportDeal(onCheck, {}));
+    return;
+  }
+  if (!HasBeenOffered(TierPackage) && TierPackagePopupHelper::CheckConditionForBattleMode(*game))
+    return AddShowTierPackage(jobs);
+
   using namespace SupportPackageLegend1PopupHelper;
   if (const VizaType legend = HasBeenOffered(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {
