@@ -89,12 +89,14 @@ void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType 
          }));
 }
 
-static void CheckDealsAfterDungeon(const PlayerData_History& game, SceneSubJobs& jobs) {
+/// Returns the package to offer after a dungeon game, if there is one.
+static std::optional<OfferedPackage> FindDungeonOffer(const PlayerData_History& game) {
   using enum OfferedPackage;
   if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(game))
-    AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
-  else if (!HasBeenOffered(TierPackage) && TierPackagePopupHelper::CheckConditionForDungeonMode(game))
-    OffersAfterGame::AddShowTierPackage(jobs);
+    return StarterPack;
+  if (!HasBeenOffered(TierPackage) && TierPackagePopupHelper::CheckConditionForDungeonMode(game))
+    return TierPackage;
+  return {};
 }
 
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
@@ -103,10 +105,13 @@ void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   if (!game) return;
   // The server may reply after the scene has ended, and `jobs` ends with the scene.
   const Ref<BaseScene> sceneRef(&scene);
-  if (game->gameMode == GameMode::Dungeon) {
-    // The conditions depend on the time of the last support deal, which the game forgets when it restarts.
+  if (FindDungeonOffer(*game)) {
+    // The offer also depends on the time of the last support deal, which the game forgets when it restarts.
     const auto onCheck = [=, &jobs, game = *game](bool) {
-      if (sceneRef) CheckDealsAfterDungeon(game, jobs);
+      const auto offer = sceneRef ? FindDungeonOffer(game) : std::nullopt;
+      if (offer == TierPackage) AddShowTierPackage(jobs);
+      if (offer == StarterPack)
+        AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
     };
     scene.StartRoutine(ShopComponent::CheckSupportDeal(onCheck, {}));
     return;
