@@ -94,7 +94,6 @@ Services::Services(const ServicesSettings& settings)
   }
   RestorePromisedRewards(m_database, m_titleData);
   ReadBegunContent();
-  CorrectEarlierClears(m_database, m_titleData.begunContent);
 }
 
 Services::~Services() {

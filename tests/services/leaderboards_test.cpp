@@ -38,21 +38,6 @@ Functions::EmptyReply Handle(FunctionCall& call, const TestClanDungeon& request)
 }
 REGISTER_SERVER_FUNCTION(TestClanDungeon)
 
-/// Changes the results to those that an earlier version would have stored, and then corrects them like the
-/// start of the server.
-struct TestUpdateOfServer {
-  int weeklyFinalWave = 0, clanFinalWave = 0;
-  SERVER_CALL(TestUpdateOfServer, Functions::EmptyReply, weeklyFinalWave, clanFinalWave)
-};
-Functions::EmptyReply Handle(FunctionCall& call, const TestUpdateOfServer& request) {
-  Database& database = call.account.GetDatabase();
-  database.Run("UPDATE weekly_dungeons SET wave=min(wave, ?)", std::int64_t{request.weeklyFinalWave});
-  database.Run("UPDATE clan_weeks SET wave=min(wave, ?)", std::int64_t{request.clanFinalWave});
-  for (int start = 0; start < 2; ++start) CorrectEarlierClears(database, call.titleData.begunContent);
-  return {};
-}
-REGISTER_SERVER_FUNCTION(TestUpdateOfServer)
-
 class LeaderboardsTest : public ServerFunctionsFixture {
  protected:
   explicit LeaderboardsTest(const std::filesystem::path& content = ContentFolderForTestClock())
@@ -273,14 +258,8 @@ TEST_F(LeaderboardsTest, RanksAClearedDungeonAboveDefeatsInItsLastWave) {
     }
     return text;
   };
-  const std::string weeklyRanking = "Larks 20 20 cleared, Owls 20 40, ",
-                    clanRanking = "Larks 30 30 cleared, Owls 30 60, ";
-  EXPECT_EQ(describeRanking(weekly), weeklyRanking);
-  EXPECT_EQ(describeRanking(clans), clanRanking);
-  Call("testUpdateOfServer", MakeParameters("weeklyFinalWave", weekly.finalWave,
-                                            Format("\"clanFinalWave\":{0},", clans.finalWave)));
-  EXPECT_EQ(describeRanking(weekly), weeklyRanking);
-  EXPECT_EQ(describeRanking(clans), clanRanking);
+  EXPECT_EQ(describeRanking(weekly), "Larks 20 20 cleared, Owls 20 40, ");
+  EXPECT_EQ(describeRanking(clans), "Larks 30 30 cleared, Owls 30 60, ");
 
   const int before = CountUnreadMails();
   Wait(8 * 24 * 3'600);

@@ -6,8 +6,6 @@
 
 namespace Viza {
 
-struct BegunContent;
-
 /// The ranking of players or clans in a week's dungeon. The furthest wave counts first, then the sum of the
 /// waves of all games in the week. If both are equal, the row that reached its furthest wave earlier is
 /// ahead. Equal results share a place. A cleared dungeon is stored as the wave after the last one, so that it
@@ -38,9 +36,5 @@ class DungeonRanking {
   Database& m_database;
   std::string m_ownRowQuery, m_bestRowsQuery;
 };
-
-/// Corrects results that an earlier version stored for the latest weekly and clan dungeon in `content`. It
-/// didn't distinguish a cleared dungeon from a defeat in the last wave.
-void CorrectEarlierClears(Database& database, const BegunContent& content);
 
 }  // namespace Viza
