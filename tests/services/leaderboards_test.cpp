@@ -2,6 +2,7 @@
 
 #include "engine/device/encoding.h"
 #include "records/inbox.h"
+#include "records/leaderboard_rows.h"
 #include "rules/dungeons/dungeon_helper.h"
 #include "rules/rewards/reward_type.h"
 #include "services/functions/server_functions_fixture.h"
@@ -21,7 +22,8 @@ struct TestWeekly {
   SERVER_CALL(TestWeekly, Functions::EmptyReply, wave)
 };
 Functions::EmptyReply Handle(FunctionCall& call, const TestWeekly& request) {
-  WeeklyDungeons::AddResult(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, request.wave);
+  WeeklyDungeons::AddResult(call, TitleData::instance().dungeon().GetOngoingWeekly()->id, request.wave,
+                            false);
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestWeekly)
@@ -31,7 +33,7 @@ struct TestClanDungeon {
   SERVER_CALL(TestClanDungeon, Functions::EmptyReply, wave)
 };
 Functions::EmptyReply Handle(FunctionCall& call, const TestClanDungeon& request) {
-  ClanDungeons::AddResult(call, TitleData::instance().dungeon().GetOngoingClan()->id, request.wave);
+  ClanDungeons::AddResult(call, TitleData::instance().dungeon().GetOngoingClan()->id, request.wave, false);
   return {};
 }
 REGISTER_SERVER_FUNCTION(TestClanDungeon)
@@ -228,6 +230,47 @@ TEST_F(LeaderboardsTest, RanksTheWeeklyDungeonAndPaysAtItsEnd) {
   SignInOrCreatePlayer("three");
   EnterLeague();
   EXPECT_EQ(CountUnreadMails(), before + 1);
+}
+
+/// Both clans reach the last wave. The Owls lose there twice, so they have more points.
+TEST_F(LeaderboardsTest, RanksAClearedDungeonAboveDefeatsInItsLastWave) {
+  const Dungeon& dungeons = TitleData::instance().dungeon();
+  const Dungeon_WeeklyDungeon weekly = *dungeons.GetOngoingWeekly(), clans = *dungeons.GetOngoingClan();
+  const auto play = [&](const std::string& name, const std::string& clan, int hitPoints, int games) {
+    SignInOrCreatePlayer(name);
+    GrantReward(RewardType::Coin, 20'000);
+    Call("createClan", R"({"emblemIndex":4,"name":")" + clan + "\"}");
+    Write(PlayerDataKey::player, PlayerData_Player{.nickname = name, .max_battle_trophy = 9'000});
+    Write(PlayerDataKey::ticket, InventoryTicket{.dh = 2 * games});
+    for (int game = 0; game < games; ++game)
+      for (const Dungeon_WeeklyDungeon& dungeon : {weekly, clans})
+        EndGame(id, "GD" + dungeon.id + "_0", 3'600, {{"wave", dungeon.finalWave}, {"winnerHP", hitPoints}});
+  };
+  play("one", "Owls", 0, 2);
+  play("two", "Larks", 1, 1);
+
+  const auto describeRanking = [&](const Dungeon_WeeklyDungeon& dungeon) {
+    std::string text;
+    for (const WeeklyDungeonLeaderboardRow& row : GetDungeonRows(dungeon.id)) {
+      const auto result = LeaderboardRows::ReadWeeklyResult(row.weekly_point, dungeon.finalWave);
+      text += Format("{0} {1} {2}{3}, ", row.clan_name, result.wave, result.points,
+                     result.completed ? " cleared" : "");
+    }
+    return text;
+  };
+  EXPECT_EQ(describeRanking(weekly), "Larks 20 20 cleared, Owls 20 40, ");
+  EXPECT_EQ(describeRanking(clans), "Larks 30 30 cleared, Owls 30 60, ");
+
+  const int before = CountUnreadMails();
+  Wait(8 * 24 * 3'600);
+  SignInOrCreatePlayer("two");
+  EnterLeague();
+  const auto mails = Read<Inbox>("inbox").unread;
+  ASSERT_EQ(std::ssize(mails), before + 2);
+  const Leaderboard& prizes = TitleData::instance().leaderboard();
+  EXPECT_EQ(mails[mails.size() - 2].rewards.at(0).amount,
+            prizes.GetWeeklyReward(weekly.rewardId, 1).at(0).amount);
+  EXPECT_EQ(mails.back().rewards.at(0).amount, prizes.GetWeeklyReward(clans.rewardId, 1).at(0).amount);
 }
 
 TEST_F(LeaderboardsTest, ShowsThePlayersOwnRankBelowTheTopHundred) {

@@ -10,6 +10,7 @@
 #include "rules/constants/board.h"
 #include "rules/random_number_gen.h"
 #include "rules/towers/viza_helper.h"
+#include "rules/towers/viza_type.h"
 
 namespace Viza {
 
@@ -63,10 +64,15 @@ DungeonStoreGoods DungeonStoreGoodsList::GetSingle(DungeonStoreGoodsType type) {
 
 static constexpr int kMaxPurchasesPerGoods = 5;
 
+/// Whether the kind damages monsters. The damage of some kinds isn't part of their basic stats.
+static bool DealsDamage(VizaType type) {
+  return NormalTowerBase::Make(type)->Stats().BaseDamage > 0 ||
+         VizaHelper::GetFamily(type) == Family::Dealer || type == VizaType::Trap || type == VizaType::Virus;
+}
+
 /// Whether the goods would be useful to the player. Most goods can be bought only kMaxPurchasesPerGoods
 /// times.
 static bool CanOfferTo(const DungeonStoreGoods& goods, const Player& player) {
-  const auto stats = [&] { return NormalTowerBase::Make(goods.targetTowerType)->Stats(); };
   switch (goods.type) {
     case SoulAdd:
     case ConsumableSoulX10:
@@ -75,11 +81,10 @@ static bool CanOfferTo(const DungeonStoreGoods& goods, const Player& player) {
       if (!player.VizaField.KingTower()->GetFirstActiveSkill()) return false;
       break;
     case TowerTypeCooltimeDecrease:
-      if (stats().BaseCoolTime == 0) return false;
+      if (NormalTowerBase::Make(goods.targetTowerType)->Stats().BaseCoolTime == 0) return false;
       break;
     case TowerTypeDamageIncrease:
-      if (stats().BaseDamage == 0 && VizaHelper::GetFamily(goods.targetTowerType) != Family::Dealer)
-        return false;
+      if (!DealsDamage(goods.targetTowerType)) return false;
       break;
     default:
       break;

@@ -28,15 +28,17 @@ static bool IsLostDungeon(const PlayerData_History& game) {
 }
 
 /// Whether the player has lost `lastGame` and the dungeon game before it, without surrendering. Void games
-/// don't count. The account's history may not contain `lastGame` yet.
+/// and games before the last support deal don't count. The account's history may not contain `lastGame` yet.
 static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
-  const auto& games = PlayerData::instance().histories;  // the newest last
+  const PlayerData& player = PlayerData::instance();
+  const auto& games = player.histories;  // the newest last
   const auto before = std::ranges::find_if(games.rbegin(), games.rend(), [&](const auto& game) {
     return game.gameMode == GameMode::Dungeon && !game.wasBattleWithFriend &&
            game.Outcome() != BattleOutcome::Void && game.gameId != lastGame.gameId;
   });
+  const int supportDealAt = player.supportDeal ? player.supportDeal->activatedAt : 0;
   return IsLostDungeon(lastGame) && !lastGame.wasBattleWithFriend && before != games.rend() &&
-         IsLostDungeon(*before);
+         IsLostDungeon(*before) && before->endedAt > supportDealAt;
 }
 
 bool IsLostDuel(const PlayerData_History& game) {

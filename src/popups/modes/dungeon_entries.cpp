@@ -145,26 +145,14 @@ static DungeonEntry MakeFinalPrizeEntry(const Dungeon_WeeklyDungeon& weekly, Dun
           .rewardType = EarnDungeonRewardType::WeeklyFinal};
 }
 
-/// Adds the dungeon to the list, unless it has ended and no reward can be claimed any more.
-static void AddIfOpenOrClaimable(std::vector<DungeonGroup>& groups, DungeonGroup group,
-                                 const Dungeon_WeeklyDungeon& dungeon, DateTime now) {
-  const DungeonEntry& entry = group.dungeons.front();
-  const bool hasClaimableReward = entry.IsClaimable() || (group.prize && group.prize->IsClaimable());
-  if (entry.reason == DungeonLockedReason::Expired && !hasClaimableReward) return;
-  if (!DungeonHelper::IsExpiredWeeklyDungeon(&dungeon, DungeonHelper::kClaimPeriodSeconds, now))
-    groups.push_back(std::move(group));
-}
-
 static void AddClanDungeons(std::vector<DungeonGroup>& groups, DungeonFacts facts,
                             const DungeonAccess& access) {
   for (const Dungeon_ClanDungeon& clan : facts.content.clanDungeons)
-    if (!DungeonHelper::IsPreparingClanDungeon(&clan, facts.now))
-      AddIfOpenOrClaimable(groups,
-                           {.id = clan.id,
-                            .title = std::string(Texts::clanDungeon()),
-                            .dungeons = {MakeTimeLimitedEntry(clan, facts, access)},
-                            .prize = MakeFinalPrizeEntry(clan, facts)},
-                           clan, facts.now);
+    if (DungeonHelper::IsOpenOrClaimable(clan, facts))
+      groups.push_back({.id = clan.id,
+                        .title = std::string(Texts::clanDungeon()),
+                        .dungeons = {MakeTimeLimitedEntry(clan, facts, access)},
+                        .prize = MakeFinalPrizeEntry(clan, facts)});
 }
 
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access) {
@@ -179,7 +167,7 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
                          .prize = {}};
       if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
         group.prize = MakeFinalPrizeEntry(*weekly, facts);
-      AddIfOpenOrClaimable(groups, std::move(group), *weekly, facts.now);
+      groups.push_back(std::move(group));
     }
   if (access.hasClanDungeons) AddClanDungeons(groups, facts, access);
   return groups;
@@ -188,9 +176,10 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
 DateTime NextDungeonChange(DungeonFacts facts) {
   DateTime next = DateTime::max();
   const auto updateNext = [&](const Dungeon_WeeklyDungeon& dungeon) {
-    for (const std::string& date : {dungeon.startDate, dungeon.endDate})
-      if (const DateTime time = TimeHelper::ToDateTimeIso8601Format(date); time > facts.now)
-        next = std::min(next, time);
+    const DateTime end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate);
+    for (const DateTime time : {TimeHelper::ToDateTimeIso8601Format(dungeon.startDate), end,
+                                end + std::chrono::seconds(DungeonHelper::kClaimPeriodSeconds)})
+      if (time > facts.now) next = std::min(next, time);
   };
   std::ranges::for_each(facts.content.weeklyDungeons, updateNext);
   std::ranges::for_each(facts.content.clanDungeons, updateNext);

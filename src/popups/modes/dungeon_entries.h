@@ -56,7 +56,8 @@ struct DungeonAccess {
 /// Lists the chapters, then the weekly dungeons, then the clan dungeons.
 std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& access);
 
-/// Returns when the next weekly or clan dungeon begins or ends; DateTime::max() if there is none.
+/// Returns when the next weekly or clan dungeon begins or ends, or its rewards expire; DateTime::max() if
+/// there is none.
 DateTime NextDungeonChange(DungeonFacts facts);
 
 /// Returns the text that a locked dungeon shows for this reason, in the player's language; empty if the

@@ -21,6 +21,7 @@
 #include "popups/ranking/season_leaderboard_title.h"
 #include "rules/constants/lobby.h"
 #include "rules/title_data.h"
+#include "texts/account.h"
 #include "texts/clans.h"
 #include "texts/failures.h"
 #include "texts/ranking.h"
@@ -287,7 +288,7 @@ void LeaderboardPopup::RequestWeeklyLeaderboard() {
 void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Individual) return;
   // `rows` is empty if there are no results yet, or if the server has refused the request.
-  if (rows.empty()) return ShowEmptyMessage(Texts::battleArenaDesc());
+  if (rows.empty()) return ShowEmptyMessage(Texts::supportWeeklyDungeon());
   const PlayerData& player = PlayerData::instance();
   std::vector<LeaderboardPlayer> players;
   for (const WeeklyDungeonLeaderboardRow& row : rows) {
@@ -305,7 +306,7 @@ void LeaderboardPopup::OnWeeklyRows(const std::vector<WeeklyDungeonLeaderboardRo
 void LeaderboardPopup::OnWeeklyClanRows(const std::vector<WeeklyDungeonLeaderboardRow>& rows) {
   if (m_tab != TabType::Weekly || m_weeklyTab != WeeklyTab::Clan) return;
   if (rows.empty()) {
-    if (ClanComponent::Data.Get()) ShowEmptyMessage(Texts::battleArenaDesc());
+    if (ClanComponent::Data.Get()) ShowEmptyMessage(Texts::supportWeeklyDungeon());
     return;  // players without a clan still see the hint to join one
   }
   std::vector<LeaderboardClan> clans;

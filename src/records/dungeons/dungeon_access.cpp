@@ -78,18 +78,6 @@ int GetDungeonChapter(std::string_view dungeonId, DungeonFacts facts) {
   return chapter == chapters.end() ? 1 : static_cast<int>(chapter - chapters.begin()) + 1;
 }
 
-std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts) {
-  const Dungeon_WeeklyDungeon* expired = nullptr;
-  const Dungeon_WeeklyDungeon* preparing = nullptr;
-  for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons) {
-    if (IsExpiredWeeklyDungeon(&dungeon, 0, facts.now)) expired = &dungeon;
-    if (!preparing && IsPreparingWeeklyDungeon(&dungeon, facts.now)) preparing = &dungeon;
-  }
-  std::vector shown{expired, FindRunning(facts.content.weeklyDungeons, facts.now), preparing};
-  std::erase(shown, nullptr);
-  return shown;
-}
-
 const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts) {
   static const Dungeon_WeeklyDungeon defaultWeeklyDungeon{
       .id = "WKLY001", .rewardId = "WKLY001", .finalWave = kDefaultFinalWave};

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "records/dungeons/dungeon_facts.h"
 #include "rules/dungeons/dungeon_helper.h"
@@ -21,9 +20,6 @@ int GetFinalWaveForUI(std::string_view dungeonId, DungeonFacts facts);
 /// The number of the dungeon's chapter, counted from 1. Also 1 if the dungeon isn't in any chapter.
 int GetDungeonChapter(std::string_view dungeonId, DungeonFacts facts);
 
-/// The weekly dungeons to display, as far as they exist: the last one that ended, the running one, and the
-/// next one.
-std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts);
 // The running dungeon, or a default one if none is running.
 const Dungeon_WeeklyDungeon& GetCurrentWeekly(DungeonFacts facts);
 const Dungeon_ClanDungeon& GetCurrentClan(DungeonFacts facts);

@@ -134,6 +134,21 @@ bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts 
          !IsExpiredWeeklyDungeon(&dungeon, kClaimPeriodSeconds, facts.now);
 }
 
+bool IsOpenOrClaimable(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts) {
+  return IsProcessingWeeklyDungeon(&dungeon, facts.now) || HasUnclaimedClearReward(dungeon, facts) ||
+         HasUnclaimedFinalReward(dungeon, facts);
+}
+
+std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts) {
+  std::vector<const Dungeon_WeeklyDungeon*> shown;
+  for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons) {  // in the order of their dates
+    const bool isNext = IsPreparingWeeklyDungeon(&dungeon, facts.now);
+    if (isNext || IsOpenOrClaimable(dungeon, facts)) shown.push_back(&dungeon);
+    if (isNext) break;
+  }
+  return shown;
+}
+
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {
   if (IsWeekly(dungeonId) || IsClan(dungeonId)) {
     const int clears = GetWeeklyDungeonProgress(facts.player, dungeonId);
@@ -197,12 +212,7 @@ DungeonStageType GetNextDungeonStage(DungeonFacts facts) {
   if (floors.empty() || floors.back().id.empty()) return DungeonStageType::Stage1;
   const int floor = GetNumber(floors.back().id, DUNGEON_PREFIX);
   if (floor != static_cast<int>(DungeonStageType::Stage9)) return static_cast<DungeonStageType>(floor + 1);
-
-  const auto& weekly = facts.player.completedWeekly;
-  if (weekly.empty() || weekly.back().id.empty()) return DungeonStageType::Weekly1;
-  const DungeonStageType last = GetDungeonStageType(weekly.back().id);
-  return last == DungeonStageType::Weekly10 ? last
-                                            : static_cast<DungeonStageType>(static_cast<int>(last) + 1);
+  return GetDungeonStageType(GetCurrentWeekly(facts).id);
 }
 
 std::string GetDungeonIdToPlayNext(DungeonFacts facts) {
@@ -211,8 +221,9 @@ std::string GetDungeonIdToPlayNext(DungeonFacts facts) {
     for (const std::string& dungeonId : chapter.dungeonIds)
       if (CompletedLevel(facts.player, dungeonId) < Constants::MaxDungeonStageLevelCount - 1)
         return dungeonId;
-  const auto weekly = GetProperWeekly(facts);
-  return weekly.empty() ? std::string() : weekly[std::min<std::size_t>(1, weekly.size() - 1)]->id;
+  for (const Dungeon_WeeklyDungeon& weekly : facts.content.weeklyDungeons)
+    if (IsProcessingWeeklyDungeon(&weekly, facts.now)) return weekly.id;
+  return {};
 }
 
 int GetDungeonStageIndexToPlayNext(DungeonFacts facts) {

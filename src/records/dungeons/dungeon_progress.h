@@ -58,6 +58,10 @@ inline constexpr int kMaxRewardedClears = 10;
 // Whether the player can claim the reward for a single clear, or the prize for all of them.
 bool HasUnclaimedClearReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
+/// Whether the weekly or clan dungeon is open, or has ended but still has a reward for the player to claim.
+bool IsOpenOrClaimable(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
+/// The weekly dungeons to display: those that are open or claimable, and the next one.
+std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts);
 
 /// How often the player has cleared a weekly or clan dungeon; CompleteFinally after `kMaxRewardedClears` or
 /// more clears. For other dungeons, CompleteFinally if any level is completed, otherwise None.
@@ -78,13 +82,13 @@ OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFa
 /// claimed. Dungeons without a reward to claim are left out.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
-/// The floor after the last entry in the player's list of cleared floors. After the ninth floor, it is a
-/// weekly dungeon.
+/// The floor after the last entry in the player's list of cleared floors. After the ninth floor, it is the
+/// running weekly dungeon.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
-/// The first dungeon with a level that isn't completed, or a weekly dungeon if all levels are completed. The
-/// first function returns its id, or an empty id if there is no dungeon to play. The second returns its
-/// DungeonStageType as a number, or 1.
+/// The first floor with a level that isn't completed, or the running weekly dungeon if all levels are
+/// completed. The first function returns its id, or an empty id if there is no dungeon to play. The second
+/// returns its DungeonStageType as a number, or 1.
 std::string GetDungeonIdToPlayNext(DungeonFacts facts);
 int GetDungeonStageIndexToPlayNext(DungeonFacts facts);
 

@@ -31,15 +31,16 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
       "COMMIT");
 }
 
-void ClanDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave) {
+void ClanDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave, bool isCleared) {
   const auto* dungeon = DungeonHelper::GetClanDungeon(TitleData::instance().dungeon(), dungeonId);
   const auto membership = Clans(call.account.GetDatabase()).FindMembership(call.account.PlayerId());
   if (!dungeon || !membership) return;
   call.account.GetDatabase().Run(
-      "INSERT INTO clan_weeks VALUES(?1,?2,?3,?3,?4) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO clan_weeks VALUES(?,?,?,?,?) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      StartDateKey(*dungeon), membership->clan, std::int64_t{wave}, std::int64_t{call.now});
+      StartDateKey(*dungeon), membership->clan, std::int64_t{isCleared ? wave + 1 : wave}, std::int64_t{wave},
+      std::int64_t{call.now});
   // The player gets the prize of the clan for which they first played in this week. If that clan has been
   // deleted, their current clan replaces it.
   call.account.GetDatabase().Run(

@@ -23,7 +23,7 @@ class ClanDungeons {
 
   /// Counts a finished game for the player's clan if the game was in a clan dungeon. Call this only if the
   /// dungeon was open to the player.
-  static void AddResult(FunctionCall& call, const std::string& dungeonId, int wave);
+  static void AddResult(FunctionCall& call, const std::string& dungeonId, int wave, bool isCleared);
 
  private:
   Database& m_database;

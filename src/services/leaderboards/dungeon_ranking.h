@@ -8,7 +8,8 @@ namespace Viza {
 
 /// The ranking of players or clans in a week's dungeon. The furthest wave counts first, then the sum of the
 /// waves of all games in the week. If both are equal, the row that reached its furthest wave earlier is
-/// ahead. Equal results share a place.
+/// ahead. Equal results share a place. A cleared dungeon is stored as the wave after the last one, so that it
+/// ranks above a defeat in the last wave.
 class DungeonRanking {
  public:
   /// The table must have the columns week, `ownerColumn`, wave, points and reached. Rows that don't fulfil

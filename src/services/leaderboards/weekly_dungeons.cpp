@@ -21,14 +21,15 @@ WeeklyDungeons::WeeklyDungeons(Database& database)
 }
 
 /// Counts the game for its dungeon's week, even if the next week has begun meanwhile.
-void WeeklyDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave) {
+void WeeklyDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave, bool isCleared) {
   const auto* dungeon = DungeonHelper::GetWeeklyDungeon(TitleData::instance().dungeon(), dungeonId);
   if (!dungeon) return;
   call.account.GetDatabase().Run(
-      "INSERT INTO weekly_dungeons VALUES(?1,?2,?3,?3,?4,0) ON CONFLICT DO UPDATE SET "
+      "INSERT INTO weekly_dungeons VALUES(?,?,?,?,?,0) ON CONFLICT DO UPDATE SET "
       "reached=iif(excluded.wave>wave, excluded.reached, reached), wave=max(wave, excluded.wave), "
       "points=points+excluded.points",
-      StartDateKey(*dungeon), call.account.PlayerId(), std::int64_t{wave}, std::int64_t{call.now});
+      StartDateKey(*dungeon), call.account.PlayerId(), std::int64_t{isCleared ? wave + 1 : wave},
+      std::int64_t{wave}, std::int64_t{call.now});
 }
 
 std::vector<WeeklyDungeonLeaderboardRow> WeeklyDungeons::GetBestAndOwnRows(const Account& reader,

@@ -22,7 +22,7 @@ class WeeklyDungeons {
 
   /// Counts a finished game if it was in a weekly dungeon. Call it only if the dungeon was open to the
   /// player.
-  static void AddResult(FunctionCall& call, const std::string& dungeonId, int wave);
+  static void AddResult(FunctionCall& call, const std::string& dungeonId, int wave, bool isCleared);
 
  private:
   Database& m_database;

@@ -88,8 +88,9 @@ void UpdateLeaderboards(FunctionCall& call, const GameResultInformation& game, s
     DailyLeague(call.account.GetDatabase()).AddWin(call, battleStartedAt);
   if (game.gameMode != GameMode::Dungeon) return;
   const std::string dungeon = GameModeHelper::GetDungeonIdFromRoomName(game.gameId).id;
-  WeeklyDungeons::AddResult(call, dungeon, game.wave);
-  ClanDungeons::AddResult(call, dungeon, game.wave);
+  const bool isCleared = game.Outcome() == BattleOutcome::Won;
+  WeeklyDungeons::AddResult(call, dungeon, game.ReachedWave(), isCleared);
+  ClanDungeons::AddResult(call, dungeon, game.ReachedWave(), isCleared);
 }
 
 /// Calculates the rewards of a game as the client does. Also completes their member `history`, which becomes

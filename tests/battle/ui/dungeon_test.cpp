@@ -131,20 +131,25 @@ TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {
 }
 
 TEST_F(DungeonTest, StoreOffersOnlyUsefulUpgrades) {
-  using enum DungeonStoreGoodsType;
+  using enum VizaType;
+  using Type = DungeonStoreGoodsType;
   RoomMember& member = *RoomClient::Instance().CurrentRoom()->LocalMember();
-  // The first tower of the hand never shoots, so upgrades of its damage or speed are useless.
-  member.SetProperties({{"hand0_VizaType", static_cast<int>(VizaType::Factory)}});
+  // Factory never shoots, so upgrades of its damage or speed are useless. Trap and Virus deal damage without
+  // hitting monsters themselves.
+  const Hand hand{Factory, Trap, Virus, Laser, Fire};
+  for (int slot = 0; const VizaType type : hand)
+    member.SetProperties({{Format("hand{0}_VizaType", slot++), static_cast<int>(type)}});
   Player& player = battle->Player;
   player.Init(member);
-  std::set<VizaType> kinds;
+  std::set<VizaType> stronger, faster;
   for (int draw = 0; draw < 1'000; ++draw) {
     const DungeonStoreGoods goods = DungeonStoreGoodsList::GetRandom(player);
-    ASSERT_NE(goods.type, KingTowerSkillCooltimeDecrease) << "the king has no skill";
-    if (goods.type == TowerTypeDamageIncrease || goods.type == TowerTypeCooltimeDecrease)
-      kinds.insert(goods.targetTowerType);
+    ASSERT_NE(goods.type, Type::KingTowerSkillCooltimeDecrease) << "the king has no skill";
+    if (goods.type == Type::TowerTypeDamageIncrease) stronger.insert(goods.targetTowerType);
+    if (goods.type == Type::TowerTypeCooltimeDecrease) faster.insert(goods.targetTowerType);
   }
-  EXPECT_EQ(kinds, std::set(kTestHand.begin() + 1, kTestHand.end()));
+  EXPECT_EQ(stronger, (std::set{Trap, Virus, Laser, Fire}));
+  EXPECT_EQ(faster, (std::set{Trap, Virus, Fire}));
 }
 
 TEST_F(DungeonTest, UnaffordableUpgradesAreDisabled) {

@@ -187,15 +187,24 @@ TEST_F(Offers, OpenAfterThreeDefeatsInARow) {
 }
 
 TEST_F(Offers, OpenAfterTwoLostDungeons) {
-  const PlayerData_History lost{.gameMode = GameMode::Dungeon, .gameId = "first"};
+  const PlayerData_History lost{
+      .gameMode = GameMode::Dungeon, .gameId = "first", .endedAt = TimeHelper::NowTimestamp()};
   SetTrophies(1'000);
   OpenLobbyAfter(lost);
   EXPECT_EQ(FrontPopupName(), "") << "one lost dungeon isn't enough";
   ChangeRecord(PlayerDataKey::history, std::vector{lost});
+  ChangeRecord(".support_deal", PlayerData_SupportDeal{.activatedAt = lost.endedAt - 1});
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   OpenLobbyAfter(lost);
   EXPECT_EQ(CloseFrontPopup(), "QuorinPopup");
   EXPECT_EQ(CloseFrontPopup(), "PackagePopup");
+
+  PlayerData_Guidance guidance = player.guidance;
+  guidance.offered.clear();
+  ChangeRecord(PlayerDataKey::guidance, guidance);
+  ChangeRecord(".support_deal", PlayerData_SupportDeal{.activatedAt = lost.endedAt + 1});
+  OpenLobbyAfter(lost);
+  EXPECT_EQ(FrontPopupName(), "") << "only games since the last support deal count";
 }
 
 TEST_F(Offers, AnOpponentsLegendIsNotRecommendedAgainSoon) {

@@ -14,6 +14,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/title_data.h"
 #include "services/service_request.h"
+#include "texts/account.h"
 #include "texts/ranking.h"
 #include "texts/rarity_texts.h"
 #include "texts/text_formats.h"
@@ -193,11 +194,13 @@ TEST_F(Leaderboards, ListTheContentsOfARanksChest) {
     })) << word;
 }
 
-TEST_F(Leaderboards, ShowAMessageWhenNoClanHasPlayed) {
+TEST_F(Leaderboards, ExplainTheWeeklyRanksBeforeTheFirstResult) {
   ClanComponent::Data = std::make_shared<ClanData>(EntityKey{"C1", "group"}, "Night Watch");
-  popup->Show(LeaderboardTabType::Weekly, LeaderboardWeeklyTab::Clan);
-  Wait(1);
-  EXPECT_TRUE(IsTextShown(Texts::battleArenaDesc()));
+  for (const LeaderboardWeeklyTab tab : {LeaderboardWeeklyTab::Clan, LeaderboardWeeklyTab::Individual}) {
+    popup->Show(LeaderboardTabType::Weekly, tab);
+    Wait(1);
+    EXPECT_TRUE(IsTextShown(Texts::supportWeeklyDungeon()));
+  }
 }
 
 TEST_F(Leaderboards, SaveTheFlagThatThePlayerChooses) {

@@ -107,17 +107,31 @@ TEST_F(DungeonRulesTest, OpensADatedDungeonForItsWindow) {
   EXPECT_TRUE(IsProcessingClanDungeon(&content.clanDungeons[0], At("2023-11-12T00:00:00Z")));
 }
 
-TEST_F(DungeonRulesTest, ShowsTheWeeklyDungeonsAroundNow) {
+/// The operator has ended two dungeons early, so three of them fall into the period in which rewards can be
+/// claimed.
+TEST_F(DungeonRulesTest, ShowsWeeklyDungeonsWithRewardsToClaim) {
   const auto ids = [this] {
     std::vector<std::string> shown;
     for (const Dungeon_WeeklyDungeon* dungeon : GetProperWeekly(Facts())) shown.push_back(dungeon->id);
     return shown;
   };
-  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY001", "WKLY002", "WKLY003"}));
+  content.weeklyDungeons = {
+      Weekly("WKLY001", "2023-11-06", "2023-11-08"), Weekly("WKLY002", "2023-11-08", "2023-11-10"),
+      Weekly("WKLY003", "2023-11-10", "2023-11-17"), Weekly("WKLY004", "2023-11-17", "2023-11-24"),
+      Weekly("WKLY005", "2023-11-24", "2023-12-01")};
+  player.completedWeekly = {{"WKLY001", 1}, {"WKLY002", 10}};
+  player.rewardedWeekly = {{"WKLY002", 10}};
+  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY001", "WKLY002", "WKLY003", "WKLY004"}));
+  player.rewardedWeeklyFinal = {"WKLY002"};
+  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY001", "WKLY003", "WKLY004"}));
+  now = At("2023-11-15T00:00:01Z");
+  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY003", "WKLY004"})) << "the reward has expired";
+}
+
+TEST_F(DungeonRulesTest, FindsTheRunningDungeons) {
   EXPECT_EQ(GetCurrentWeekly(Facts()).id, "WKLY002");
   EXPECT_EQ(GetCurrentClan(Facts()).finalWave, 20);
   now = At("2024-01-01T00:00Z");
-  EXPECT_EQ(ids(), std::vector<std::string>{"WKLY003"});
   EXPECT_EQ(GetCurrentWeekly(Facts()).id, "WKLY001");
   EXPECT_EQ(GetCurrentWeekly(Facts()).finalWave, 999);
   EXPECT_EQ(GetCurrentClan(Facts()).rewardId, "CLAN001");
@@ -241,25 +255,19 @@ TEST_F(DungeonRulesTest, LeadsToTheNextDungeon) {
   EXPECT_EQ(GetDungeonIdToPlayNext(Facts()), "WKLY002");
   EXPECT_EQ(GetDungeonStageIndexToPlayNext(Facts()), 1002);
   EXPECT_EQ(GetMaxStageTitle(Facts()), "3 Floor");
-  content.weeklyDungeons.resize(1);
-  EXPECT_EQ(GetDungeonIdToPlayNext(Facts()), "WKLY001");
+  content.weeklyDungeons.erase(content.weeklyDungeons.begin());
+  EXPECT_EQ(GetDungeonIdToPlayNext(Facts()), "WKLY002") << "the next week's dungeon isn't open yet";
   content.weeklyDungeons.clear();
   EXPECT_EQ(GetDungeonIdToPlayNext(Facts()), "");
   EXPECT_EQ(GetDungeonStageIndexToPlayNext(Facts()), 1);
 }
 
 TEST_F(DungeonRulesTest, FindsTheStageAfterTheLastClear) {
-  const struct {
-    std::vector<CountableString> floors, weekly;
-    int next;
-  } kCases[] = {{{}, {}, 1},
-                {{{"D003", 0}}, {{"WKLY010", 1}}, 4},
-                {{{"D009", 0}}, {}, 1001},
-                {{{"D009", 0}}, {{"WKLY004", 1}}, 1005},
-                {{{"D009", 0}}, {{"WKLY010", 1}}, 1010}};
-  for (const auto& [floors, weekly, next] : kCases) {
+  content.weeklyDungeons[1].id = "WKLY110";
+  const std::pair<std::vector<CountableString>, int> kCases[] = {
+      {{}, 1}, {{{"D003", 0}}, 4}, {{{"D009", 0}}, 1110}};
+  for (const auto& [floors, next] : kCases) {
     player.completedDungeonLevels = floors;
-    player.completedWeekly = weekly;
     EXPECT_EQ(static_cast<int>(GetNextDungeonStage(Facts())), next);
   }
 }
