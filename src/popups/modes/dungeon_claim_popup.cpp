@@ -47,7 +47,7 @@ void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType
                                        std::span<const MailReward> shownRewards,
                                        std::function<void()> claim) {
   m_onClaim = std::move(claim);
-  mainImage->sprite = UIPools::GetDungeonRankChestSprite(type == DungeonRewardType::Stage ? 1 : 3);
+  mainImage->sprite = UIPools::GetDungeonRankChestSprite(type == DungeonRewardType::Stage ? 4 : 2);
   titleText->text = title;
   confirmText->text = m_onClaim ? Texts::generalClaim() : Texts::confirm();
   rewards->Show(shownRewards);
