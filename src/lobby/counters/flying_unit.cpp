@@ -38,7 +38,7 @@ static const Flying::IconStyle& IconStyleOf(AddAmountType type) {
   return styles.at(type);
 }
 
-/// Whether amounts such as "+1" appear with the icon, and for changes without flying icons too.
+/// Whether amounts such as "+1" have an icon, and also appear if no icons fly.
 static bool IsCustomAddAmountType(AddAmountType type) { return type == AddAmountType::MirrorTicket; }
 
 void FlyingUnit::OnCreated() {
