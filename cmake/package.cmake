@@ -34,6 +34,7 @@ set(CPACK_DEBIAN_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 set(CPACK_DEBIAN_PACKAGE_DEPENDS
   "adduser, fonts-noto-cjk, fonts-noto-color-emoji, fonts-noto-core, libdecor-0-plugin-1-cairo")
+set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "xdg-utils")  # opens web pages in the browser
 set(CPACK_DEBIAN_PACKAGE_SUGGESTS "fonts-noto-cjk-extra")  # bolder headings in Chinese, Japanese and Korean
 set(CPACK_DEBIAN_PACKAGE_CONTROL_STRICT_PERMISSION ON)
 set(CPACK_DEBIAN_PACKAGE_CONTROL_EXTRA

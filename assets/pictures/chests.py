@@ -168,16 +168,17 @@ GEMS = [
 
 for name, (tone, trim, sign) in CHESTS.items():
     chest(f"shop_chest_{name}", tone, trim, sign)
+# Rewards for ranks: 1 is for the best rank, 0 for an unknown one.
 for i, (tone, trim) in enumerate(
-    ((WOOD, STEEL), (GREEN, STEEL), (BLUE, STEEL), (VIOLET, GOLD), (ROSE, GOLD), (RED, GOLD), (GOLD, WHITE))
+    ((WOOD, STEEL), (GOLD, WHITE), (RED, GOLD), (ROSE, GOLD), (VIOLET, GOLD), (BLUE, STEEL), (GREEN, STEEL))
 ):
     picture(
         f"pool/rank_chest_{i}",
         220,
         220,
-        at(110, 112, chest_box(tone, trim) + chest_lid(tone, trim, "star" if i < 4 else "crown")),
+        at(110, 112, chest_box(tone, trim) + chest_lid(tone, trim, "crown" if i in (1, 2, 3) else "star")),
     )
-for i, tone in enumerate((DARK, tones(280), BLUE, RED, GOLD)):
+for i, tone in enumerate((DARK, GOLD, RED, BLUE, tones(280))):
     picture(
         f"pool/dungeon_chest_{i}",
         220,

@@ -16,6 +16,7 @@
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
+#include "rules/language.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
@@ -433,8 +434,11 @@ ServiceReply Services::HandleRequest(const ServiceRequest& request, std::int64_t
     return m_contentFiles.Get(request.path.substr(kContentPath.size()));
   if (request.path == kDecksPagePath && !m_usageLimits.webPages.TryUse({request.callerNetworkId, {}}, now))
     return {kStatusTooManyRequests, "{}"};
-  if (request.path == kDecksPagePath)
-    return {200, m_popularDecks.WritePage(ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0))};
+  if (request.path == kDecksPagePath) {
+    const int tier = ReadNumber<int>(QueryValue(request.query, "tier")).value_or(0);
+    const auto language = ValueOf<VimoLanguage>(QueryValue(request.query, "language"));
+    return {200, m_popularDecks.WritePage(tier, language.value_or(VimoLanguage::English))};
+  }
   return {404, "{}"};
 }
 

@@ -21,6 +21,19 @@ namespace Texts {
 void SelectTable(VimoLanguage language);
 /// Returns whether SelectTable was called. Until then, the texts are in English.
 bool IsTableSelected();
+
+/// Uses another language for all texts until the end of the scope. For example, the server writes a web page
+/// in the language of its reader.
+class LanguageScope {
+ public:
+  explicit LanguageScope(VimoLanguage language);
+  ~LanguageScope();
+  LanguageScope(const LanguageScope&) = delete;
+  LanguageScope& operator=(const LanguageScope&) = delete;
+
+ private:
+  const TextTable* m_previousTable;
+};
 }  // namespace Texts
 
 }  // namespace Viza

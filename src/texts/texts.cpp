@@ -15,6 +15,10 @@ void Texts::SelectTable(VimoLanguage language) {
   s_isTableSelected.Get() = true;
 }
 
+Texts::LanguageScope::LanguageScope(VimoLanguage language)
+    : m_previousTable(std::exchange(s_currentTable.Get(), &TextTableOf(language))) {}
+Texts::LanguageScope::~LanguageScope() { s_currentTable.Get() = m_previousTable; }
+
 bool Texts::IsTableSelected() { return s_isTableSelected; }
 
 std::string_view Texts::Get(TextKey key) { return (*s_currentTable.Get())[static_cast<std::size_t>(key)]; }

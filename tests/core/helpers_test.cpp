@@ -7,6 +7,7 @@
 #include "online/platform/store_prices.h"
 #include "rules/battles/battle_types.h"
 #include "rules/global_common.h"
+#include "texts/localization_manager.h"
 
 namespace Viza {
 
@@ -48,15 +49,16 @@ TEST_F(Helpers, DoNotOpenTwoWebPagesAtOnce) {
   }});
   WebViewHelper::OpenMostPopularDecks(18);
   WebViewHelper::OpenMostPopularDecks(3);
-  EXPECT_EQ(opened, "/popular-decks?no-header&tier=18 ");
+  EXPECT_EQ(opened, "/popular-decks?no-header&tier=18&language=English ");
   opened.clear();
+  *LocalizationManager::playerLanguage = VimoLanguage::Korean;
+  std::string expected;
   for (const std::optional<int> unknown : {std::optional<int>(), std::optional(19), std::optional(-1)}) {
     RunFrames(101);
     WebViewHelper::OpenMostPopularDecks(unknown);
+    expected += "/popular-decks?no-header&tier=6&language=Korean ";
   }
-  EXPECT_EQ(
-      opened,
-      "/popular-decks?no-header&tier=6 /popular-decks?no-header&tier=6 /popular-decks?no-header&tier=6 ");
+  EXPECT_EQ(opened, expected);
 }
 
 TEST_F(Helpers, BuildInfoContainsTheDate) { EXPECT_EQ(BuildHelper::GetBuildInfo().buildDate.size(), 10u); }

@@ -37,6 +37,7 @@
 #include "texts/common.h"
 #include "texts/season.h"
 #include "widgets/badges/red_badge.h"
+#include "widgets/common_tooltip.h"
 
 namespace Viza {
 namespace {
@@ -480,7 +481,7 @@ TEST_F(RewardClaims, EachFinishedDailyQuestCanBeClaimed) {
   }
 }
 
-TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardShowsAMessage) {
+TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardExplainsIt) {
   QuestComponent::CheckQuestDaily();
   Wait(0.5f);
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
@@ -495,6 +496,7 @@ TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardShowsAMessage) {
   EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
             Texts::yetCompletedText());
   EXPECT_TRUE(ToastMessage::IsShown());
+  EXPECT_TRUE(CommonTooltip::instance()->IsShown());
   Tap(ScreenSize() * 0.5f);
   EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch should close the message";
 }

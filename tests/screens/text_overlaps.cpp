@@ -74,6 +74,7 @@ bool IsInside(const Box& textBox, const Box& frame, const Margins& border, float
 }  // namespace
 
 std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
+  constexpr float kMinGap = 10;  // between texts beside each other, in canvas units
   struct DrawnGraphic {
     const Graphic* graphic;
     Box worldBox;
@@ -92,15 +93,17 @@ std::vector<std::string> FindTouchingTexts(const SceneObject& shown) {
     // The box of a rotated label isn't upright, so it can't be compared.
     if (std::abs(toWorld.b) > 0.01f * std::abs(toWorld.a)) continue;
     const DrawnGraphic drawn{label, TextBoxOf(*label)};
+    const float unit = ToWorldBox(object, {0, 0, 1, 1}).width;
     const auto reportTouch = [&](const std::string& what) {
       faults.push_back(label->text.GetDisplayedText() + " touches " + what);
     };
+    Box withGap = drawn.worldBox;  // without a gap, two texts beside each other look like one
+    withGap.x -= kMinGap * unit;
+    withGap.width += 2 * kMinGap * unit;
     for (const DrawnGraphic& other : texts)
-      if (other.graphic->Object().Parent() == object.Parent() &&
-          AreOverlapping(other.worldBox, drawn.worldBox))
+      if (other.graphic->Object().Parent() == object.Parent() && AreOverlapping(other.worldBox, withGap))
         reportTouch(static_cast<const Label*>(other.graphic)->text.GetDisplayedText());
     texts.push_back(drawn);
-    const float unit = ToWorldBox(object, {0, 0, 1, 1}).width;
     const auto isBelow = [&](const DrawnGraphic& frame) {
       return ContainsPoint(frame.worldBox, CentreOf(drawn.worldBox));
     };

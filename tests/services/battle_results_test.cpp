@@ -311,12 +311,12 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
 }
 
 TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
-  const auto page = [&](const char* tier) {
+  const auto page = [&](const std::string& tier, const std::string& language = "English") {
     return services.GetServices()
-        .Handle({"/popular-decks", {}, {}, std::string("no-header&tier=") + tier}, 1'700'000'000)
+        .Handle({"/popular-decks", {}, {}, "no-header&tier=" + tier + "&language=" + language}, 1'700'000'000)
         .body;
   };
-  EXPECT_NE(page("7").find("Nobody has fought"), std::string::npos);
+  EXPECT_NE(page("7").find("No battles have been played yet."), std::string::npos);
   RoomTable result = MakeReportedResult(a, b);
   result.Set("winnerKing", "Iron|3");
   result.Set("winnerNickName", "<script>");
@@ -327,9 +327,12 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   roomResult.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
   services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(roomResult);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
-  EXPECT_NE(page(tier.c_str()).find(">Fire</i></div><small>Battles: 1 · Won: 100 %"), std::string::npos);
-  EXPECT_NE(page("18").find("all trophy tiers"), std::string::npos);
-  EXPECT_EQ(page(tier.c_str()).find("script"), std::string::npos);
+  EXPECT_NE(page(tier).find(">Fire</i></div><small>Battles: 1 · Won: 100%"), std::string::npos);
+  EXPECT_NE(page(tier, "German").find(">Feuer</i></div><small>Kämpfe: 1 · Gewonnen: 100%"),
+            std::string::npos);
+  EXPECT_NE(page("18").find("all tiers"), std::string::npos);
+  EXPECT_EQ(page(tier).find("script"), std::string::npos);
+  EXPECT_EQ(page(tier, "\"><script>"), page(tier));
 }
 
 TEST_F(BattleResultsTest, OnlyActiveBuffsIncreaseRewards) {

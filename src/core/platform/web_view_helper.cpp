@@ -9,6 +9,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "texts/account.h"
 #include "texts/common.h"
+#include "texts/localization_manager.h"
 
 namespace Viza {
 
@@ -18,15 +19,16 @@ static PerWorld<bool> s_requesting = false;
 
 void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
   const bool isValidTier = tier && *tier >= 0 && *tier <= TrophyRule::MaxTier;
-  OpenWebView(Format("{0}/popular-decks?no-header&tier={1}", *GlobalCommon::webEndpoint,
-                     isValidTier ? *tier : kDefaultTier));
+  OpenWebView(Format("{0}/popular-decks?no-header&tier={1}&language={2}", *GlobalCommon::webEndpoint,
+                     isValidTier ? *tier : kDefaultTier,
+                     LocalizationManager::playerLanguage.Get().value_or(VimoLanguage::English)));
 }
 
-/// Shows the address, so that the player can open it by hand. Breaks the line before the query, because the
-/// whole address is too long for one line.
+/// Asks the player to open the address by hand. Breaks the line before the query, because the whole address
+/// is too long for one line.
 static void ShowAddress(std::string address) {
   if (const std::size_t query = address.find('?'); query != address.npos) address.insert(query, "\n");
-  AlertPopup::Open(Texts::notice(), address);
+  AlertPopup::Open(Texts::notificationTitle(), Format("{0}\n\n{1}", Texts::openAddressYourself(), address));
 }
 
 void WebViewHelper::OpenWebView(const std::string& address) {

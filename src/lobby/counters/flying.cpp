@@ -133,7 +133,6 @@ void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, 
     if (Animator* animator = counter.icon ? counter.icon->Get<Animator>() : nullptr) animator->Play("Shake");
     if (flyingIconCount == 0) onAllLanded();
   };
-  ShowAddAmountEffect(change.from, change.addAmount);
   const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
   for (int i = 0; i < count; ++i)
     FlyIcon(

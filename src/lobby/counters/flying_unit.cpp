@@ -38,7 +38,7 @@ static const Flying::IconStyle& IconStyleOf(AddAmountType type) {
   return styles.at(type);
 }
 
-/// Whether a change without flying icons is shown as an amount with a picture.
+/// Whether amounts such as "+1" have an icon, and also appear if no icons fly.
 static bool IsCustomAddAmountType(AddAmountType type) { return type == AddAmountType::MirrorTicket; }
 
 void FlyingUnit::OnCreated() {
@@ -81,13 +81,15 @@ void FlyingUnit::Play(const PlayerDataChangeArgument& change) {
     queuePlaying = false;
     if (onFinal) onFinal();
   };
+  const Sprite amountPicture = IsCustomAddAmountType(type) ? style.picture : Sprite();
   if (change.addAmount < 0 || change.from == Vec2{} || change.flyingType == FlyingType::None) {
     const float delay = change.addAmount < 0 ? lossDelay : 0;
     Flying::AnimateLabel(targetUnitText, change.addAmount, change.finalAmount, flyingDelay, delay);
-    if (IsCustomAddAmountType(type))
-      Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, style.picture);
+    if (amountPicture)
+      Flying::ShowAddAmountEffect(shakingIcon->WorldPosition(), change.addAmount, amountPicture);
     return CallAfter(this, delay + flyingDelay, finish);
   }
+  Flying::ShowAddAmountEffect(change.from, change.addAmount, amountPicture);
   Flying::FlyIconsToCounter(*this, change, std::min(flyingCount, change.addAmount), style,
                             {shakingIcon, targetUnitText}, [self = Ref<FlyingUnit>(this), finish] {
                               if (self) finish();

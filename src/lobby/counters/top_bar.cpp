@@ -131,6 +131,7 @@ void TopBar::AnimateChange(const PlayerDataChangeArgument& change, float iconCou
     if (add < 0) return Flying::AnimateLabel(counter.label, add, change.finalAmount, 0.5f, 0, finish);
     const int count = std::clamp(static_cast<int>(iconCountFactor * std::log(static_cast<float>(add))),
                                  minFlyingCount, maxFlyingCount);
+    Flying::ShowAddAmountEffect(change.from, add);
     Flying::FlyIconsToCounter(*this, change, count, style, counter, finish);
   });
 }

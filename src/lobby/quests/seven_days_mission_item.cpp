@@ -52,7 +52,7 @@ std::string SevenDaysMissionItem::GetMissionTitleText(const SevenDaysMission_Mis
     return Format(pattern, DungeonHelper::GetDungeonName(first, second));
   if (type == SevenDaysMissionType::AcquireTowersAboveGrade)
     return Format(pattern, Texts::GetRarity(SevenDaysMissionHelper::GetGrade(mission)), second);
-  return Format(pattern, first, second);
+  return Format(pattern, Texts::GetCommonInt(first), second);
 }
 
 void SevenDaysMissionItem::OnClickMove() {

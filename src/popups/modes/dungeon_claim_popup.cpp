@@ -47,7 +47,9 @@ void DungeonClaimPopup::SetPopupReward(std::string_view title, DungeonRewardType
                                        std::span<const MailReward> shownRewards,
                                        std::function<void()> claim) {
   m_onClaim = std::move(claim);
-  mainImage->sprite = UIPools::GetDungeonRankChestSprite(type == DungeonRewardType::Stage ? 1 : 3);
+  constexpr int kStageChest = 4, kChapterChest = 2;  // lower numbers are richer
+  mainImage->sprite =
+      UIPools::GetDungeonRankChestSprite(type == DungeonRewardType::Stage ? kStageChest : kChapterChest);
   titleText->text = title;
   confirmText->text = m_onClaim ? Texts::generalClaim() : Texts::confirm();
   rewards->Show(shownRewards);

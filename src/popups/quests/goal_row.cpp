@@ -5,6 +5,7 @@
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
 #include "texts/common.h"
+#include "widgets/common_tooltip.h"
 
 namespace Viza {
 
@@ -24,8 +25,9 @@ void GoalRow::ShowGoal(const Goal& goal) {
 }
 
 void GoalRow::ShowWhyNotClaimable() const {
-  ToastMessage::instance()->ShowMessageWithSound(m_goal.isDone ? Texts::alreadyCompletedText()
-                                                               : Texts::yetCompletedText());
+  ToastMessage::instance()->ShowMessageWithSound(
+      m_goal.isDone ? Texts::alreadyCompletedText() : Texts::yetCompletedText(),
+      !CommonTooltip::instance()->IsAboveTarget());
 }
 
 }  // namespace Viza

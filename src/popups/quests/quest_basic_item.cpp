@@ -18,6 +18,7 @@
 #include "rules/rewards/shop.h"
 #include "rules/title_data.h"
 #include "texts/quests.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 
@@ -39,11 +40,11 @@ void QuestBasicItem::Setup(NewQuestFrequencyType frequencyType, const IQuestData
   const auto type = ValueOf<NewQuestType>(quest.type).value_or(NewQuestType::None);
   if (type != NewQuestType::None) questImage->sprite = "pool/" + QuestHelper::GetNewQuestTypeSprite(type);
   rewardIcon->BindIcon(quest.rewardId);
-  rewardIcon->onTapped = [this] { OnClickComplete(); };
+  rewardIcon->onTapped = [this] { OnRewardTapped(); };
   if (quest.isDone) rewardIcon->Object().SetActive(false);
   refreshButton->SetActive(!quest.isDone && !isClaimable && !isLocked && quest.refreshCount > 0);
   disabledItem->SetActive(isLocked);
-  reqTropyText->text = Format(Texts::dailyQuestReqTrophy(), quest.reqTrophy);
+  reqTropyText->text = Format(Texts::dailyQuestReqTrophy(), Texts::GetCommonInt(quest.reqTrophy));
 }
 
 void QuestBasicItem::Preview() {
@@ -64,6 +65,12 @@ static void MarkQuestDone(NewQuestFrequencyType type, int questId) {
     QuestDailyExtension::CompleteQuest(*player.quest_daily, questId);
   if (type == NewQuestFrequencyType::Weekly && player.quest_weekly)
     QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, questId);
+}
+
+/// Claims the reward. If the quest isn't completed yet, explains the reward and says so.
+void QuestBasicItem::OnRewardTapped() {
+  if (!IsClaimable()) rewardIcon->ShowInfo();
+  OnClickComplete();
 }
 
 void QuestBasicItem::OnClickComplete() {

@@ -17,6 +17,8 @@ class QuestBasicItem : public GoalRow {
   void Preview();
 
  private:
+  void OnRewardTapped();
+
   Ref<Image> questImage;
   Ref<ShopRewardIcon> rewardIcon;
   Ref<SceneObject> refreshButton, disabledItem;

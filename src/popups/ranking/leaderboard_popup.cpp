@@ -38,7 +38,6 @@ static constexpr int kFirstLeaderboardSeason = 3;  // the first season with a le
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
-  myItem->isLeaflet = true;
   m_listAreaWithOwnRow = playerList->Object().GetOrAddRect();
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);

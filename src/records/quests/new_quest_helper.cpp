@@ -8,6 +8,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
 #include "texts/enum_texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 
@@ -100,7 +101,7 @@ std::string GetQuestText(const IQuestData& quest, bool isCompleted, int playerLe
   if (!type || !Texts::newQuestTypeToStringMap.Contains(*type)) return quest.type;
   int goal = quest.maxValue;
   if (type == NewQuestType::AchieveLevel) goal = playerLevel + (isCompleted ? 0 : 1);
-  return Format(Texts::newQuestTypeToStringMap[*type], goal);
+  return Format(Texts::newQuestTypeToStringMap[*type], Texts::GetCommonInt(goal));
 }
 
 }  // namespace NewQuestHelper

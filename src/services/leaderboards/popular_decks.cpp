@@ -10,6 +10,9 @@
 #include "engine/string_utils.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
+#include "texts/languages.h"
+#include "texts/text_table.h"
+#include "texts/towers.h"
 
 namespace Viza {
 
@@ -77,7 +80,8 @@ std::string PopularDecks::WriteTile(const std::string& picture, std::string_view
   return Format("<i class=\"{0}\">{1}</i>", cssClass, name);
 }
 
-std::string PopularDecks::WritePage(int tier) const {
+std::string PopularDecks::WritePage(int tier, VimoLanguage language) const {
+  const Texts::LanguageScope scope(language);
   std::vector<Deck> decks = FindMostPlayed(
       "SELECT deck, games, wins FROM decks WHERE tier=? ORDER BY games DESC, wins DESC, deck LIMIT 10", tier);
   const bool hasTierDecks = !decks.empty();
@@ -94,19 +98,19 @@ std::string PopularDecks::WritePage(int tier) const {
     for (const VizaType tower : deck.towers)
       list += WriteTile("tower/" + ToSnakeCase(NameOf(tower)) + "_full_card", Texts::vizaInfos[tower].name,
                         styles);
-    list += Format("</div><small>Battles: {0} · Won: {1} %</small></li>\n", deck.games,
-                   100 * deck.wins / deck.games);
+    list += "</div><small>" + Format(Texts::topDecksRecord(), deck.games, 100 * deck.wins / deck.games) +
+            "</small></li>\n";
   }
   std::string allStyles(kStyles);
   for (const auto& [mark, rule] : styles) allStyles += rule;
-  const std::string about = decks.empty()
-                                ? "Nobody has fought a duel yet. Win one, and your deck leads the list!"
-                            : hasTierDecks ? Format("The most played decks of trophy tier {0}", tier)
-                                           : "The most played decks of all trophy tiers";
-  return "<!doctype html>\n<html lang=\"en\"><head><meta charset=\"utf-8\"><title>Top Decks</title>"
-         "<meta name=\"viewport\" content=\"width=device-width\"><style>" +
-         allStyles + "</style></head>\n<body><h1>Top Decks</h1><p>" + about + "</p><ol>\n" + list +
-         "</ol></body></html>\n";
+  const std::string about = decks.empty()  ? std::string(Texts::topDecksEmpty())
+                            : hasTierDecks ? Format(Texts::topDecksOfTier(), tier)
+                                           : std::string(Texts::topDecksOfAllTiers());
+  return Format(
+      "<!doctype html>\n<html lang=\"{0}\"><head><meta charset=\"utf-8\"><title>{1}</title>"
+      "<meta name=\"viewport\" content=\"width=device-width\"><style>{2}</style></head>\n"
+      "<body><h1>{1}</h1><p>{3}</p><ol>\n{4}</ol></body></html>\n",
+      GetLanguageInfo(language).code, Texts::topDecks(), allStyles, about, list);
 }
 
 }  // namespace Viza

@@ -5,6 +5,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "rules/language.h"
 #include "rules/towers/tower_types.h"
 #include "services/database.h"
 
@@ -21,7 +22,7 @@ class PopularDecks {
   void AddBattle(int tier, KingTowerType king, std::vector<VizaType> towers, bool hasWon);
   /// Returns a page with the most played decks of the tier, as HTML. If the tier has none yet, the page shows
   /// the most played decks of all tiers.
-  std::string WritePage(int tier) const;
+  std::string WritePage(int tier, VimoLanguage language) const;
 
  private:
   struct Deck {

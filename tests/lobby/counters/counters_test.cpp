@@ -1,5 +1,6 @@
 #include "core/popups/alert_popup.h"
 #include "engine/draw/canvas_group.h"
+#include "engine/draw/image.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/counters/top_bar.h"
@@ -100,6 +101,18 @@ TEST_F(Counters, GainsFromTheSamePlaceDoNotOverlap) {
     const Vec2 away = gains[0]->Object().ToWorld().Inverse() * gains[1]->Object().WorldPosition();
     EXPECT_GT(std::abs(away.y), gains[0]->fontSize);
   }
+}
+
+TEST_F(Counters, ShowTheTicketBesideItsAmount) {
+  PlayerDataChangeArgument change{.addAmount = 1, .finalAmount = 1, .from = {1, -1}};
+  change.flyingType = FlyingType::Default;
+  FlyingUnit::FindActive(AddAmountType::MirrorTicket)->UpdateUnit(change);
+  Wait(0.1f);
+  const std::vector<Label*> amounts = AllActiveIn<Label>(FindInCanvas("Effects"));
+  ASSERT_EQ(amounts.size(), 1u);
+  const std::vector<Image*> pictures = AllActiveIn<Image>(*amounts[0]->Object().Parent());
+  ASSERT_EQ(pictures.size(), 1u);
+  EXPECT_EQ(pictures[0]->sprite.Name(), "currency/mirror_ticket");
 }
 
 TEST_F(Counters, HaveSpaceForLargeAmounts) {

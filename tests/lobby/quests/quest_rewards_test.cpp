@@ -51,5 +51,10 @@ TEST_F(QuestRewards, ShowNoConnectionErrorAfterAClaim) {
   }
 }
 
+TEST_F(QuestRewards, WriteLargeGoalsLikeTheirProgress) {
+  EXPECT_EQ(SevenDaysMissionItem::GetMissionTitleText({.type = "KillMonsters", .missionCondition1 = 6'000}),
+            "Kill 6,000 or more monsters");
+}
+
 }  // namespace
 }  // namespace Viza

@@ -45,6 +45,7 @@
 #include "rules/time_helper.h"
 #include "rules/title_data.h"
 #include "rules/towers/viza_type.h"
+#include "texts/account.h"
 #include "texts/failures.h"
 #include "texts/lobby.h"
 #include "texts/modes.h"
@@ -357,17 +358,27 @@ TEST_F(Lobby, ShowsWhenClansAndLeaderboardsUnlock) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(Lobby, ShowsAMessageWhenNoBrowserOpens) {
+TEST_F(Lobby, AsksThePlayerToOpenTheAddressWhenNoBrowserOpens) {
   SetDesktop({.openAddress = [](const std::string&) { return false; }});
   WebViewHelper::OpenWebView("");
   EXPECT_TRUE(ToastMessage::IsShown());
   EXPECT_EQ(FrontPopupName(), "");
   GlobalCommon::webEndpoint = "http://play.dice.example:8420";
-  WebViewHelper::OpenMostPopularDecks(12);
-  ASSERT_EQ(FrontPopupName(), "AlertPopup");
-  Wait(0.5f);
-  for (const Label* label : AllActiveIn<Label>(Scene().GetCurrentPopup()->Object()))
-    EXPECT_FALSE(label->Overflows()) << label->text.GetDisplayedText();
+  for (const auto& [language, name] : kValues<VimoLanguage>) {
+    player.SetLanguage(language);
+    WebViewHelper::OpenMostPopularDecks(12);
+    ASSERT_EQ(FrontPopupName(), "AlertPopup");
+    Wait(0.5f);
+    std::string shown;
+    for (const Label* label : AllActiveIn<Label>(Scene().GetCurrentPopup()->Object())) {
+      EXPECT_FALSE(label->Overflows()) << label->text.GetDisplayedText();
+      shown += label->text.GetDisplayedText();
+    }
+    EXPECT_NE(shown.find(Texts::openAddressYourself()), std::string::npos);
+    EXPECT_NE(shown.find(*GlobalCommon::webEndpoint), std::string::npos);
+    Scene().GetCurrentPopup()->Close();
+    Wait(2);
+  }
 }
 
 TEST_F(Lobby, OpensTheShopFromTheCoinCounter) {

@@ -82,6 +82,8 @@ TEST_F(QuestsTest, DescribesQuests) {
   const IQuestData level{.type = "AchieveLevel", .maxValue = 99};
   EXPECT_NE(NewQuestHelper::GetQuestText(level, false, 7).find('8'), std::string::npos);
   EXPECT_NE(NewQuestHelper::GetQuestText(level, true, 7).find('7'), std::string::npos);
+  EXPECT_EQ(NewQuestHelper::GetQuestText({.type = "ConsumeCoin", .maxValue = 10'000}, false, 7),
+            "Use 10,000 coins.");
   EXPECT_EQ(NewQuestHelper::GetQuestText({.type = "Dance"}, false, 7), "Dance");
   const QuestBase hunt{.type = QuestType::KillBossSpecificCount,
                        .targetId = static_cast<int>(BossType::Hunter),
