@@ -37,7 +37,7 @@ void LeaderboardItem::SetData(const LeaderboardPlayer& data, TabType tabType, bo
   playerName->text = data.name;
   clanName->text = data.clanName.empty() ? std::string(Texts::userInfoNoClan()) : data.clanName;
   SetActiveSafetly(gradientObject, data.quorinPass());
-  if (auto* row = Object().Get<Button>()) row->interactable = !data.playfab_id.empty();
+  if (auto* row = Object().Get<Button>()) row->interactable = !isLeaflet && !data.playfab_id.empty();
   ShowResult();
   ShowReward(isViewingReward);
 }
@@ -94,6 +94,7 @@ void LeaderboardItem::OnTapped() {
 }
 
 void LeaderboardItem::OnRewardClicked() {
+  if (isLeaflet) return;
   Spotlight::sceneCommand()->OpenPopup<RewardInfoPopup>([this](RewardInfoPopup& popup) {
     popup.SetPopup(Texts::leaderboardRankReward(), Rewards(), m_data.position + 1, ChestPicture());
   });

@@ -10,6 +10,7 @@ namespace Viza {
 class LeaderboardItem : public Component {
  public:
   using TabType = LeaderboardTabType;
+  bool isLeaflet = false;  // whether it is the player's own row below the list, which can't be tapped
 
   /// `isBeginner` selects the rewards of the beginners' leaderboard. It only matters for a season's
   /// leaderboard.

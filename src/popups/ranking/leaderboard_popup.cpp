@@ -38,6 +38,7 @@ static constexpr int kFirstLeaderboardSeason = 3;  // the first season with a le
 void LeaderboardPopup::OnCreated() {
   FullPopup::OnCreated();
   OnlyButtonClosable = true;
+  myItem->isLeaflet = true;
   m_listAreaWithOwnRow = playerList->Object().GetOrAddRect();
   tabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnTabChanged);
   weeklyTabGroup->onTabSelected.Add(this, &LeaderboardPopup::OnWeeklyTabChanged);
@@ -128,7 +129,8 @@ void LeaderboardPopup::ShowRows(std::vector<LeaderboardPlayer> rows, const Leade
   OnChangedWeeklyTabMode(false);
   myItem->Object().SetActive(mine != nullptr);
   playerList->Object().GetOrAddRect() = mine ? m_listAreaWithOwnRow : clanList->Object().GetOrAddRect();
-  if (mine) myItem->SetData(*mine, m_tab, isViewingReward, m_isBeginnerLeaderboard);
+  // The pinned row can't be tapped, so it shows no chest.
+  if (mine) myItem->SetData(*mine, m_tab, m_tab == TabType::Local, m_isBeginnerLeaderboard);
   playerList->SetMode(m_tab, isViewingReward, m_isBeginnerLeaderboard);
   playerList->Data.ResetItems(std::move(rows));
 }

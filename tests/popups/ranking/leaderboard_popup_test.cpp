@@ -48,16 +48,15 @@ TEST_F(Leaderboards, ShowRewardsIncludingThePlayersBonus) {
   })) << expected;
 }
 
-TEST_F(Leaderboards, ExplainTheRewardInThePlayersOwnRow) {
-  const auto buttonsOfOwnRow = [&] {  // the row itself, and its reward
-    return AllActiveIn<Button>(AllActiveIn<LeaderboardItem>(popup->Object()).back()->Object());
-  };
-  EXPECT_EQ(buttonsOfOwnRow().size(), 1u) << "there is no prize before the first win";
-  popup->PreviewSeason();
-  Wait(0.5f);
-  ASSERT_EQ(buttonsOfOwnRow().size(), 2u);
-  Tap(buttonsOfOwnRow()[1]->Object());
-  EXPECT_EQ(FrontPopupName(), "RewardInfoPopup");
+TEST_F(Leaderboards, PinThePlayersRowWithoutAnythingToTap) {
+  for (const bool isSeason : {false, true}) {
+    if (isSeason) popup->PreviewSeason();
+    const auto rows = AllActiveIn<LeaderboardItem>(popup->Object());
+    const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
+    ASSERT_NE(pinned, rows.end());
+    EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
+    EXPECT_EQ(AllActiveIn<Button>((*pinned)->Object()).size(), 1u) << "only the row itself, without a chest";
+  }
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
