@@ -55,6 +55,21 @@ TEST_F(Leaderboards, PinThePlayersRowWithoutMakingItClickable) {
   EXPECT_EQ(AllActiveIn<Button>((*pinned)->Object()).size(), 1u) << "there is no prize before the first win";
 }
 
+/// After midnight, everybody has 0 points.
+TEST_F(Leaderboards, ShowPrizesOfTheDailyLeagueOnlyForPlayersWithPoints) {
+  const auto countPrizes = [&](int firstPoints) {
+    const LeaderboardPlayer own{.position = 2, .is_player = "true"};
+    LeaderboardRequests::BattleArenaDataReceived->Raise(
+        {{{.position = 0, .point = firstPoints}, {.position = 1}, own}, own});
+    Wait(0.1f);
+    return std::ranges::count_if(AllActiveIn<LeaderboardItem>(popup->Object()), [](const auto* row) {
+      return AllActiveIn<Button>(row->Object()).size() > 1;
+    });
+  };
+  EXPECT_EQ(countPrizes(1), 1);
+  EXPECT_EQ(countPrizes(0), 0);
+}
+
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
   EXPECT_FALSE(IsTextShown(Texts::leaderboardPendingText()));
   player.leaderboard.end_time = "2001-01-01 00:00:00";
