@@ -1,5 +1,6 @@
 #include "popups/ranking/leaderboard_popup.h"
 
+#include "core/images/picture_names.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
@@ -215,18 +216,28 @@ TEST_F(Leaderboards, ShowAMessageWhenNoClanHasPlayed) {
   EXPECT_TRUE(IsTextShown(Texts::battleArenaDesc()));
 }
 
+/// The account may be read again while the player chooses, and another part of the game may close the window.
 TEST_F(Leaderboards, SaveTheFlagThatThePlayerChooses) {
   popup->OnFlagClicked();
   Wait(0.5f);
+  AuthManager::instance().RefreshPlayerData();
   const std::string before = player.CountryCode();
   AllActiveIn<CountryFlag>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).at(3)->OnTapped();
   const std::string chosen = player.CountryCode();
   EXPECT_NE(chosen, before);
-  Spotlight::sceneCommand()->CloseCurrentPopup();
-  Wait(0.5f);
-  AuthManager::instance().RefreshPlayerData();
   Wait(0.2f);
+  EXPECT_EQ(player.CountryCode(), chosen) << "the older flag from the account shouldn't replace it";
+  ReloadAccount();
   EXPECT_EQ(player.CountryCode(), chosen) << "the server should have stored the flag";
+
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(1);
+  const auto rows = AllActiveIn<LeaderboardItem>(popup->Object());
+  EXPECT_TRUE(std::ranges::any_of(rows, [&](const LeaderboardItem* row) {
+    const auto images = AllActiveIn<Image>(row->Object());
+    return std::ranges::count(images, PictureNames::Flag(chosen),
+                              [](const Image* image) { return image->sprite.Name(); }) > 0;
+  })) << "the leaderboard should show the new flag";
 }
 
 }  // namespace
