@@ -403,3 +403,9 @@ country(
     + path("M45,73 Q55,70 61,71 L72,59 H78 L90,73 Q68,79 45,73 Z", "#1E8A3C")
     + at(68, 50, path(star_shape(9, 3.5), "#FFCB00")),
 )
+country(  # the game's own flag: its die on a castle wall
+    "quorin",
+    box(0, 0, 136, 128, 0, BLUE[1])
+    + path("M0,128 V74 H14 V86 H30 V74 H46 V86 H90 V74 H106 V86 H122 V74 H136 V128 Z", GOLD[1])
+    + at(68, 62, die(GOLD), 0.68),
+)

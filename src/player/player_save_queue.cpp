@@ -14,12 +14,6 @@ void PlayerSaveQueue::Add(std::string_view key, std::string text) {
   m_unsentChanges[*signedInPlayFabId][std::string(key)] = std::move(text);
 }
 
-void PlayerSaveQueue::ReplaceIfUnsaved(std::string_view key, std::string text) {
-  for (const auto* changes : {&m_sentChanges, &m_unsentChanges})
-    if (const Changes* own = changes->Find(*signedInPlayFabId); own && own->Contains(std::string(key)))
-      return Add(key, std::move(text));
-}
-
 void PlayerSaveQueue::OnQuit() {
   Send();
   AccountClient::Instance().SendWaitingCalls();

@@ -15,8 +15,6 @@ class PlayerSaveQueue : public PersistentSingleton<PlayerSaveQueue> {
  public:
   /// Queues a record for the next batch. It replaces an older text with the same key.
   void Add(std::string_view key, std::string text);
-  /// Like Add, but only has an effect while an older text with this key is still waiting to be saved.
-  void ReplaceIfUnsaved(std::string_view key, std::string text);
   /// Adds the unsaved changes to data that was read from the account.
   void ApplyUnsavedChangesTo(UserDataMap& data) const;
   /// Sends the queued changes: at once, or after the pause that follows the previous batch.

@@ -23,7 +23,8 @@ struct PlayerData_History {
   int trophyDiff = 0;
   int maxTrophyDiff = 0;
   int maxWaveDiff = 0;
-  int wonCoin = 0;
+  int wonCoin = 0;                   // without the bonus of the wheel
+  std::optional<float> boostFactor;  // by which the wheel has multiplied the coins, if the player used it
   int wonDiamond = 0;
   int wonTicket = 0;
   int earnedCrown = 0;
@@ -45,11 +46,12 @@ struct PlayerData_History {
   int finalWave = 0;
 
   BattleOutcome Outcome() const;
+  int GetCoinsWithBoost() const;
 };
 BOOST_DESCRIBE_STRUCT(PlayerData_History, (),
                       (wasBattleWithFriend, gameMode, gameId, opponentId, outcome, isWin, isDraw, isSurrender,
-                       isCompleted, trophyDiff, maxTrophyDiff, maxWaveDiff, wonCoin, wonDiamond, wonTicket,
-                       earnedCrown, winnerNickName, winnerTrophy, winnerKing, winnerVizaTypes,
+                       isCompleted, trophyDiff, maxTrophyDiff, maxWaveDiff, wonCoin, boostFactor, wonDiamond,
+                       wonTicket, earnedCrown, winnerNickName, winnerTrophy, winnerKing, winnerVizaTypes,
                        winnerVizaAttrs, winnerHP, loserNickName, loserTrophy, loserKing, loserVizaTypes,
                        loserVizaAttrs, loserHP, wave, duration, endedAt, finalWave))
 

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "fixtures/one_world.h"
+#include "records/player_history.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
@@ -89,6 +90,20 @@ TEST_F(MigratePlayerRecordsTest, GachaCountsSurviveANewNumberOfRarities) {
   account.Write(PlayerDataKey::gacha, PlayerData_Gacha{.platinum = {.guarantees = counters}});
   MigrateWithSteps({}, {{Rarity::Legend, 30}, {Rarity::Epic, 5}});
   EXPECT_EQ(account.Read<PlayerData_Gacha>(PlayerDataKey::gacha).platinum.guarantees, counters);
+}
+
+TEST_F(MigratePlayerRecordsTest, TheLastBoostIsAddedToTheBattleLog) {
+  account.Write(PlayerDataKey::earned, PlayerData_Earned());
+  account.Write(PlayerDataKey::history, std::vector<PlayerData_History>{{.gameId = "A", .wonCoin = 100},
+                                                                        {.gameId = "B", .wonCoin = 100}});
+  account.WriteText(".last_boost",
+                    R"({"gameId":"B","won":{"coin":150,"boostFactor":2.5,"winnerBoostSlots":[1.5,2.5]}})");
+  for (int start = 0; start < 2; ++start) {
+    MigrateWithSteps({});
+    const auto games = account.Read<std::vector<PlayerData_History>>(PlayerDataKey::history);
+    EXPECT_EQ(games.at(0).GetCoinsWithBoost(), 100);
+    EXPECT_EQ(games.at(1).GetCoinsWithBoost(), 250);
+  }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/images/picture_names.h"
 #include "fixtures/one_world.h"
 #include "records/quests/quest_helper.h"
+#include "rules/country_codes.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/towers/viza_type.h"
 #include "texts/enum_texts.h"
@@ -25,6 +26,11 @@ TEST_F(Pictures, EveryCollectibleTowerHasAPictureAndStats) {
     ASSERT_TRUE(tower);
     EXPECT_EQ(tower->classLevel, 4);
   }
+}
+
+TEST_F(Pictures, EveryFlagHasAPicture) {
+  for (const std::string_view code : kCountryCodes)
+    EXPECT_TRUE(Sprite::Exists(PictureNames::Flag(code))) << code;
 }
 
 /// Every NewQuestType needs a picture and a text, because the title data may use any of them.

@@ -94,8 +94,7 @@ void TopBar::BindInfo() {
 
 void TopBar::SetClanInfo() {
   const SharedClan& clan = ClanComponent::Data;
-  clanBadge->Object().SetActive(clan != nullptr);
-  if (clan) clanBadge->Bind(clan->Info.emblemIndex, clan->Info.emblemColor);
+  clan ? clanBadge->Bind(clan->Info.emblemIndex, clan->Info.emblemColor) : clanBadge->SetNoClan();
 }
 
 // ---- Coins and diamonds

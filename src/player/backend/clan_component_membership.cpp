@@ -1,6 +1,7 @@
 // Creating, joining, editing, leaving and deleting a clan.
 #include "core/scenes/spotlight.h"
 #include "engine/outcome.h"
+#include "engine/string_utils.h"
 #include "player/backend/clan_calls.h"
 #include "player/changes/player_cache.h"
 #include "player/clans/chat_manager.h"
@@ -30,7 +31,8 @@ Routine ClanComponent::Create(CreateClanArgs args, std::function<void()> onSucce
   args.titlePlayerAccount = PlayFabCommunicator::TitlePlayerAccount;
   const SharedClanError error = MakeEmptyClanError();
   const Outcome entered;
-  const auto applyReply = [name = args.name, entered](const auto& reply) {
+  // The server trims the name too.
+  const auto applyReply = [name = std::string(Trim(args.name)), entered](const auto& reply) {
     PlayerCache::instance().UpdateCoins(-Constants::CreateClanCost);
     LoadJoinedClan(reply.result.groupEntity, name, [=] {
       AnnounceInClanChat(CommandMessageTypes::Created, {name}, {});

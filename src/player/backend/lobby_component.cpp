@@ -7,7 +7,6 @@
 #include "player/backend/call_server_function.h"
 #include "player/backend/quest_component.h"
 #include "player/player_data.h"
-#include "player/player_save_queue.h"
 #include "records/functions/account.h"
 #include "records/functions/deals.h"
 #include "records/functions/mail.h"
@@ -117,21 +116,16 @@ void LobbyComponent::UpdatePushToken(const std::string& token, Done onSuccess, E
       [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onError));
 }
 
-/// Sends the language, the flag and the choice about push notifications. Also replaces older settings that
-/// are still waiting to be saved, so that they don't overwrite the new ones.
 void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
-  const PlayerData& player = PlayerData::instance();
-  PlayerSaveQueue::instance()->ReplaceIfUnsaved(PlayerDataKey::settings, WriteJson(player.settings));
+  PlayerData& player = PlayerData::instance();
+  // If the account is read before the server has received this request, the queue keeps the new settings.
+  player.Save(PlayerDataKey::settings);
   const Functions::UpdateSettings settings{
       .push_notification = player.AdmitPushNotification() ? "True" : "False",
       .language = std::to_string(player.settings.language),
       .flag_code = ToUpper(player.CountryCode())};
   Call(
       settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
-}
-
-void LobbyComponent::SaveSettings(Done onComplete) {
-  UpdateSetting(std::move(onComplete), [] { PlayerData::instance().Save(PlayerDataKey::settings); });
 }
 
 }  // namespace Viza

@@ -66,11 +66,9 @@ void EarnSupportDeal(std::function<void(const std::vector<AddedResult>&)> onSucc
 // ---- Settings
 
 void UpdatePushToken(const std::string& token, Done onSuccess, ErrorAction onError = {});
-/// Sends the player's language, flag and choice about push notifications.
-void UpdateSetting(Done onComplete, ErrorAction onError);
-/// Like UpdateSetting, for callers that don't handle failures. After a failure, the settings are saved later,
-/// and `onComplete` isn't called.
-void SaveSettings(Done onComplete = {});
+/// Sends the player's language, flag and choice about push notifications. If the server can't be reached,
+/// they are saved later, unless `onError` restores the old ones and saves them.
+void UpdateSetting(Done onComplete = {}, ErrorAction onError = {});
 
 // ---- Other players
 

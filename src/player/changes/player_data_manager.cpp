@@ -66,7 +66,7 @@ void PlayerDataManager::RejoinedAfterGameFinished(const PlayerData_History& game
   // Outside a season, `earnedCrown` isn't added to the player's crowns.
   if (IsSeasonOngoing()) subtract(m_displayedCounters->crowns, game.earnedCrown);
   subtract(m_displayedCounters->coopTickets, game.wonTicket);
-  subtract(m_displayedCounters->coins, game.wonCoin);
+  subtract(m_displayedCounters->coins, game.GetCoinsWithBoost());
   subtract(m_displayedCounters->diamonds, game.wonDiamond);
   if (game.Outcome() != BattleOutcome::Void) subtract(m_displayedCounters->exp, 1);
 }

@@ -86,7 +86,7 @@ void ConfigPopup::OnFlagClicked() {
 void ConfigPopup::OnPushNotificationClicked() {
   ButtonTrackingEvent("pushNotiButton");
   PlayerData::instance().SwitchPushNotification();
-  LobbyComponent::SaveSettings();
+  LobbyComponent::UpdateSetting();
   ShowSettings();
 }
 

@@ -107,7 +107,7 @@ void HistoryItem::ShowWaveAndGains(const PlayerData_History& game, const Dungeon
                    : isDungeon && game.finalWave > 0 ? Format(kWaveProgressFormat, game.wave, game.finalWave)
                                                      : Format(kWaveFormat, game.wave);
   ShowGain(trophyDiffText, game.trophyDiff, isDuel && !isVoid);
-  ShowGain(wonCoinText, game.wonCoin, isDuel && game.wonCoin > 0);
+  ShowGain(wonCoinText, game.GetCoinsWithBoost(), isDuel && game.wonCoin > 0);
   ShowGain(maxWaveDiffText, game.maxWaveDiff, isCoop && game.maxWaveDiff > 0);
   ShowGain(coopTicketText, game.wonTicket, (isCoop && !isVoid) || game.wonTicket > 0);
   ShowGain(wonDiamondText, game.wonDiamond, mode == GameMode::Mirror && !isVoid);

@@ -5,6 +5,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
 #include "popups/modes/country_flag.h"
+#include "records/player_keys.h"
 #include "rules/country_codes.h"
 
 namespace Viza {
@@ -23,7 +24,11 @@ void FlagList::UpdateViewsHolder(ViewsHolder& holder) {
 
 void FlagSelectionPopup::OnCreated() {
   Popup::OnCreated();
-  PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) { ShowFlag(); });
+  PlayerData::instance().CountryCodeChanged.Add(this, [this](const std::string&) {
+    // Saved at once, because the account may be read again before the popup closes.
+    PlayerData::instance().Save(PlayerDataKey::settings);
+    ShowFlag();
+  });
 }
 
 void FlagSelectionPopup::OnEnabled() {
@@ -38,7 +43,7 @@ void FlagSelectionPopup::ShowFlag() {
 
 void FlagSelectionPopup::CloseByManager() {
   if (PlayerData::instance().CountryCode() != m_initialCountryCode)
-    LobbyComponent::SaveSettings([] { PlayerDataManager::instance().OnLeaderboardOutdated.Raise(); });
+    LobbyComponent::UpdateSetting([] { PlayerDataManager::instance().OnLeaderboardOutdated.Raise(); });
   Popup::CloseByManager();
 }
 

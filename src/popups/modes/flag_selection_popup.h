@@ -12,7 +12,8 @@ class FlagList : public RecyclingList {
   COMPONENT(FlagList, RecyclingList)
 };
 
-/// Lets the player choose a flag. It is displayed immediately, and saved on the server when the popup closes.
+/// Lets the player choose a flag. It is displayed and saved immediately. When the popup closes, leaderboards
+/// are loaded again.
 class FlagSelectionPopup : public Popup {
  public:
   void OnCreated() override;

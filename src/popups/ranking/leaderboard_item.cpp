@@ -61,7 +61,7 @@ std::vector<MailReward> LeaderboardItem::Rewards() const {
   if (m_type == TabType::Weekly)
     return table.GetWeeklyReward(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).rewardId, rank);
   // The daily league only rewards players who have points.
-  if (m_data.me() && m_data.point == 0) return {};
+  if (m_data.point == 0) return {};
   const PlayerData& player = PlayerData::instance();
   const std::string& group = player.leaderboard.group;
   std::vector<MailReward> rewards = table.GetGroupReward(group.substr(0, group.find('-')), rank);

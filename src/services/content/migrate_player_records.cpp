@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "records/lobby_records.h"
+#include "records/player_history.h"
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "rules/title_data.h"
@@ -64,6 +65,19 @@ static void MigrateGachaCounters(Account& account) {
   account.Write(PlayerDataKey::gacha, player);
 }
 
+/// Adds the last use of the wheel to the battle log. Earlier versions stored it in a record of its own.
+static void MigrateLastBoost(Account& account) {
+  constexpr std::string_view kLastBoostKey = ".last_boost";
+  const auto boost = account.Read<JsonObject>(kLastBoostKey);
+  if (boost.members.empty()) return;
+  account.Update<std::vector<PlayerData_History>>(PlayerDataKey::history, [&](auto& games) {
+    const auto game = std::ranges::find(games, boost.Get<std::string>("gameId"), &PlayerData_History::gameId);
+    if (game != games.end())
+      game->boostFactor = boost.Get<JsonObject>("won").Get<std::optional<float>>("boostFactor");
+  });
+  account.Remove(kLastBoostKey);
+}
+
 void MigratePlayerRecords(Database& database) {
   Savepoint change(database);
   const TrophySteps& currentSteps = TitleData::instance().garage().trophyRewards;
@@ -76,6 +90,7 @@ void MigratePlayerRecords(Database& database) {
     Account account(database, players.Int(0));
     MigrateClaimedSteps(account, knownSteps);
     MigrateGachaCounters(account);
+    MigrateLastBoost(account);
     UpdateClaimedSteps(account, currentSteps);
   }
   change.Commit();

@@ -100,17 +100,20 @@ TEST_F(ClientWithBots, AWonDuelCanBeBoostedOnceAndLeadsBackToTheLobby) {
   });
   EXPECT_NE(TextsOf(GetBattleWidget<ResultScreen>().Object()).find(Texts::winText()), std::string::npos);
   Wait(2);
-  const auto wonCoins = [] { return PlayerCache::instance().lastHistory->wonCoin; };
+  const auto wonCoins = [] { return PlayerCache::instance().lastHistory->GetCoinsWithBoost(); };
   const int before = wonCoins();
   Tap(GetBattleWidget<WinnerBoostButton>().Object());
   WaitUntil([&] { return wonCoins() > before; });
   Wait(8);
-  const std::string total = "+" + std::to_string(wonCoins()) + "|";
+  const int boosted = wonCoins();
+  const std::string total = "+" + std::to_string(boosted) + "|";
   EXPECT_NE(TextsOf(GetBattleWidget<WinnerBoostButton>().Object()).find(total), std::string::npos);
   EXPECT_NE(TextsOf(GetBattleWidget<RewardSet>().Object()).find(total), std::string::npos);
   EXPECT_FALSE(GetBattleWidget<WinnerBoostButton>().Object().GetHereOrBelow<Button>()->interactable);
   Tap(*GetBattleWidget<ResultScreen>().Object().Find("Buttons/Next"));
   WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
+  Wait(1);
+  EXPECT_EQ(PlayerData::instance().histories.back().GetCoinsWithBoost(), boosted);
 
   EnterBattle(GameMode::Battle);
   Wait(26);

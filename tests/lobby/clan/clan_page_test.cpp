@@ -171,7 +171,9 @@ TEST_F(ClanPage, LeadsBackToTheListWhenTheClanEnds) {
   scene().StartRoutine(ClanComponent::Delete([] {}, [](const CloudScriptError&) { FAIL(); }));
   ExpectPlayerLeftRoom();
   EXPECT_FALSE(GetClanMain().Object().IsActiveInScene());
-  EXPECT_FALSE(scene().Object().GetHereOrBelow<TopBar>(true)->Object().GetHereOrBelow<ClanBadge>());
+  const auto* badge = FindInCanvas("TopBar").GetHereOrBelow<ClanBadge>();
+  ASSERT_TRUE(badge);
+  EXPECT_EQ(badge->Object().GetHereOrBelow<Image>()->sprite.Name(), "clan/none");
   const auto* list = scene().GetPanel<GuildPanel>()->Object().GetHereOrBelow<ClanList>();
   ASSERT_TRUE(list);
   Tap(AllActiveIn<Button>(list->Object())

@@ -38,6 +38,11 @@ TEST_F(BattleLog, ShowsTheResultAndRewardsOfAGame) {
               testing::IsSupersetOf<std::string_view>({Texts::historyPopupWin(), "I", "+8"}));
   EXPECT_THAT(ListTexts(game), Not(Contains("+0")));
 
+  game.wonCoin = 100;
+  EXPECT_THAT(ListTexts(game), Contains("+100"));
+  game.boostFactor = 2.5f;
+  EXPECT_THAT(ListTexts(game), Contains("+250"));
+
   game.isWin = false;
   game.isDraw = true;
   EXPECT_THAT(ListTexts(game), testing::IsSupersetOf<std::string_view>({Texts::drawText(), "Otto"}));

@@ -44,9 +44,10 @@ TEST_F(OwnClan, IsCreatedAndDeleted) {
   Press(badges, "OnSavedButtonClicked");
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), Texts::clanError_needClanName());
   EXPECT_EQ(FrontPopupName(), "CreateClanPopup");
-  name.SetText("Night Watch");
+  name.SetText("Night Watch ");
   EXPECT_EQ(Press(create, "OnCreateButtonClicked"), "");
   ASSERT_TRUE(ClanComponent::Joined());
+  EXPECT_TRUE(ClanComponent::IsMyClanByName("Night Watch")) << "the server trims the name";
   EXPECT_EQ(FrontPopupName(), "");
   EXPECT_EQ(player.Coins(), coins - 20'000);
   EXPECT_EQ((*ClanComponent::Data)->Info.emblemIndex, 7);

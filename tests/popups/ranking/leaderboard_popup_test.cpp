@@ -1,5 +1,6 @@
 #include "popups/ranking/leaderboard_popup.h"
 
+#include "core/images/picture_names.h"
 #include "engine/draw/label.h"
 #include "engine/format.h"
 #include "engine/ui/button.h"
@@ -57,6 +58,21 @@ TEST_F(Leaderboards, PinThePlayersRowWithoutAnythingToTap) {
     EXPECT_FALSE((*pinned)->Object().Get<Button>()->interactable);
     EXPECT_EQ(AllActiveIn<Button>((*pinned)->Object()).size(), 1u) << "only the row itself, without a chest";
   }
+}
+
+/// After midnight, everybody has 0 points.
+TEST_F(Leaderboards, ShowPrizesOfTheDailyLeagueOnlyForPlayersWithPoints) {
+  const auto countPrizes = [&](int firstPoints) {
+    const LeaderboardPlayer own{.position = 2, .is_player = "true"};
+    LeaderboardRequests::BattleArenaDataReceived->Raise(
+        {{{.position = 0, .point = firstPoints}, {.position = 1}, own}, own});
+    Wait(0.1f);
+    return std::ranges::count_if(AllActiveIn<LeaderboardItem>(popup->Object()), [](const auto* row) {
+      return AllActiveIn<Button>(row->Object()).size() > 1;
+    });
+  };
+  EXPECT_EQ(countPrizes(1), 1);
+  EXPECT_EQ(countPrizes(0), 0);
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
@@ -206,18 +222,28 @@ TEST_F(Leaderboards, ExplainTheWeeklyRanksBeforeTheFirstResult) {
   }
 }
 
+/// The account may be read again while the player chooses, and another part of the game may close the window.
 TEST_F(Leaderboards, SaveTheFlagThatThePlayerChooses) {
   popup->OnFlagClicked();
   Wait(0.5f);
+  AuthManager::instance().RefreshPlayerData();
   const std::string before = player.CountryCode();
   AllActiveIn<CountryFlag>(Spotlight::sceneCommand()->GetCurrentPopup()->Object()).at(3)->OnTapped();
   const std::string chosen = player.CountryCode();
   EXPECT_NE(chosen, before);
-  Spotlight::sceneCommand()->CloseCurrentPopup();
-  Wait(0.5f);
-  AuthManager::instance().RefreshPlayerData();
   Wait(0.2f);
+  EXPECT_EQ(player.CountryCode(), chosen) << "the older flag from the account shouldn't replace it";
+  ReloadAccount();
   EXPECT_EQ(player.CountryCode(), chosen) << "the server should have stored the flag";
+
+  Spotlight::sceneCommand()->CloseCurrentPopup();
+  Wait(1);
+  const auto rows = AllActiveIn<LeaderboardItem>(popup->Object());
+  EXPECT_TRUE(std::ranges::any_of(rows, [&](const LeaderboardItem* row) {
+    const auto images = AllActiveIn<Image>(row->Object());
+    return std::ranges::count(images, PictureNames::Flag(chosen),
+                              [](const Image* image) { return image->sprite.Name(); }) > 0;
+  })) << "the leaderboard should show the new flag";
 }
 
 }  // namespace

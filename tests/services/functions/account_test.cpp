@@ -58,11 +58,12 @@ TEST_F(AccountFunctions, RefusesUnknownSettings) {
   EXPECT_FALSE(
       TryCall("updateSettings", R"({"push_notification":"True","language":"1","flag_code":"../x"})"));
   EXPECT_EQ(ReadAllData(), before);
-  EXPECT_TRUE(TryCall("updateSettings", R"({"push_notification":"False","language":"1","flag_code":"KR"})"));
+  EXPECT_TRUE(
+      TryCall("updateSettings", R"({"push_notification":"False","language":"1","flag_code":"QUORIN"})"));
   const auto settings = Read<PlayerData_Settings>("settings");
   EXPECT_FALSE(settings.push_notification);
   EXPECT_EQ(settings.language, 1);
-  EXPECT_EQ(settings.flag_code, "kr");
+  EXPECT_EQ(settings.flag_code, "quorin") << "the game's own flag";
 }
 
 TEST_F(AccountFunctions, AProfileShowsNothingPrivate) {

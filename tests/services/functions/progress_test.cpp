@@ -38,6 +38,8 @@ TEST_F(ProgressFunctions, AWonDuelIsBoostedOnceWithinAQuarterOfAnHour) {
       << "a repeated call should succeed, because the first reply may be lost";
   EXPECT_EQ(reply.Get<int>("coin"), boosted - before);
   EXPECT_EQ(Balance("CO"), boosted);
+  EXPECT_EQ(Read<std::vector<PlayerData_History>>("history").at(0).GetCoinsWithBoost(),
+            100 + boosted - before);
 }
 
 TEST_F(ProgressFunctions, UpgradesTowersForCardsAndCoins) {

@@ -106,8 +106,9 @@ void ResultScreen::Setup(const RoomTable& result) {
 
 void ResultScreen::SetupBoost(bool isOffered) {
   constexpr Vec2 kSizeWithoutBoost{808, 184}, kSizeBesideBoost{544, 184};
-  winnerBoost->Setup(isOffered, *wheelOfFortune,
-                     [this] { reward->AnimateCoins(PlayerCache::instance().lastHistory->wonCoin); });
+  winnerBoost->Setup(isOffered, *wheelOfFortune, [this] {
+    reward->AnimateCoins(PlayerCache::instance().lastHistory->GetCoinsWithBoost());
+  });
   nextButton->SetSize(winnerBoost->Object().IsSelfActive() ? kSizeBesideBoost : kSizeWithoutBoost);
 }
 
@@ -194,7 +195,7 @@ void ResultScreen::ShowBoosted() {
 void ResultScreen::ChangeDetailText() {
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  reward->Setup(game->wonCoin, m_winnerTrophyDiff, game->wonDiamond);
+  reward->Setup(game->GetCoinsWithBoost(), m_winnerTrophyDiff, game->wonDiamond);
   reward->SetColor(winnerBattleCoinBonus, winnerBattleTrophyBonus);
 }
 

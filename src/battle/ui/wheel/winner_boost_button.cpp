@@ -82,7 +82,7 @@ void WinnerBoostButton::OnClick() {
   GameComponent::WinnerBoost(
       [self](int coins, float boostFactor) {
         Prefs::WinnerBoost::Triggered = 1;
-        if (auto& game = PlayerCache::instance().lastHistory) game->wonCoin += coins;
+        if (auto& game = PlayerCache::instance().lastHistory) game->boostFactor = boostFactor;
         if (!self) return;
         const auto onEnd = [self, coins, boostFactor] {
           if (self) self->SetResult(coins, boostFactor);

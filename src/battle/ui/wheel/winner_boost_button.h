@@ -13,8 +13,7 @@ class WheelOfFortune;
 /// time until the next one.
 class WinnerBoostButton : public Component {
  public:
-  /// `whenBoosted` is called when the wheel has stopped. PlayerCache::lastHistory then includes the coins
-  /// that the boost has added.
+  /// `whenBoosted` is called when the wheel has stopped. PlayerCache::lastHistory then includes the boost.
   void Setup(bool isOffered, WheelOfFortune& wheel, std::function<void()> whenBoosted);
   void OnFrame() override;
   void OnClick();
