@@ -1,5 +1,8 @@
+#include <fontconfig/fontconfig.h>
+
 #include <set>
 
+#include "engine/draw/fonts.h"
 #include "engine/draw/text_layout.h"
 #include "fixtures/one_world.h"
 #include "texts/label_texts.h"
@@ -28,6 +31,21 @@ TEST_F(Glyphs, ExistForNamesInOtherScripts) {
   for (const char* name : {"สมชาย", "محمد", "דוד", "अर्जुन", "তানিয়া", "ნინო", "👑🔥", "👩‍🚀"})
     for (const PlacedGlyph& glyph : LayOutText({.text = name, .fontSize = 40}).glyphs)
       EXPECT_NE(glyph.glyphIndex, 0u) << name;
+}
+
+TEST_F(Glyphs, NameThePackageOfAMissingFont) {
+  EXPECT_EQ(FindMissingFontPackage("Русский 日本語 한국어"), "");
+  FcConfig* installed = FcConfigReference(nullptr);
+  FcConfigSetCurrent(FcConfigCreate());  // without fonts
+  {
+    World world;
+    const World::Scope scope(world);
+    SetLogSink([](LogLevel, std::string_view) {});
+    EXPECT_EQ(FindMissingFontPackage("Русский"), "fonts-noto-core");
+    EXPECT_EQ(FindMissingFontPackage("日本語"), "fonts-noto-cjk");
+    EXPECT_EQ(LayOutText({.text = "Русский", .fontSize = 40}).lines.size(), 1u);
+  }
+  FcConfigSetCurrent(installed);
 }
 
 TEST_F(Glyphs, SupportRightToLeftText) {
