@@ -15,7 +15,9 @@
 #include "engine/device/screen.h"
 #include "engine/device/user_data.h"
 #include "engine/device/web.h"
+#include "engine/draw/fonts.h"
 #include "engine/draw/window.h"
+#include "engine/format.h"
 #include "engine/log_file.h"
 #include "engine/stage.h"
 #include "engine/templates.h"
@@ -106,6 +108,18 @@ static void ShowStartError(const Options& options, Viza::Texts::TextGetter reaso
   Engine::ShowErrorMessage("Tower Quorin", text.c_str());
 }
 
+/// Tells players which package to install if the texts of their language can't be displayed.
+static void ReportMissingFont() {
+  const std::string_view package = Engine::FindMissingFontPackage(
+      Viza::LocalizationManager::GetLanguageText(Viza::LocalizationManager::GetInitialLanguage()));
+  if (package.empty()) return;
+  // In English, because the message needs a font too.
+  const std::string text = Engine::Format(
+      "Texts can't be displayed, because a font is missing. Install the package {0}.", package);
+  LogLines(Engine::LogLevel::Error, text);
+  Engine::ShowErrorMessage("Tower Quorin", text.c_str());
+}
+
 /// Returns the time in seconds, on a clock that stops while the machine is asleep.
 static double UptimeSeconds() {
   using namespace std::chrono;
@@ -136,6 +150,7 @@ static void Play(const Options& options) {
   const Engine::World::Scope scope(world);
   if (!Engine::HasTemplate("scenes/" + options.scene))
     throw std::runtime_error("--scene: there is no assets/templates/scenes/" + options.scene + ".xml");
+  ReportMissingFont();  // before the log moves from the terminal to a file
   Engine::SetLogSink(log);
   Engine::SetDesktop(Engine::SystemDesktop());
   // On Wayland, desktops look for the window's icon in the desktop entry of this name.

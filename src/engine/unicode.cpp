@@ -1,5 +1,9 @@
 #include "engine/unicode.h"
 
+#include <fribidi.h>
+
+#include <vector>
+
 namespace Engine {
 
 static constexpr char32_t kReplacementCharacter = 0xFFFD;
@@ -32,6 +36,14 @@ std::u32string DecodeUtf8(std::string_view utf8) {
   result.reserve(utf8.size());
   while (!utf8.empty()) result += PopCharacter(utf8);
   return result;
+}
+
+bool BeginsRightToLeft(std::string_view utf8) {
+  const std::u32string text = DecodeUtf8(utf8);
+  const auto length = static_cast<FriBidiStrIndex>(text.size());
+  std::vector<FriBidiCharType> types(text.size());
+  fribidi_get_bidi_types(reinterpret_cast<const FriBidiChar*>(text.data()), length, types.data());
+  return fribidi_get_par_direction(types.data(), length) == FRIBIDI_PAR_RTL;
 }
 
 bool IsInvisible(char32_t character) {

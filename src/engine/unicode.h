@@ -9,6 +9,9 @@ namespace Engine {
 /// Decodes UTF-8. Invalid bytes become replacement characters.
 std::u32string DecodeUtf8(std::string_view utf8);
 
+/// Whether the first letter belongs to a script that is written from right to left, such as Hebrew or Arabic.
+bool BeginsRightToLeft(std::string_view utf8);
+
 /// Whether the character is invisible, changes the direction of the text, or isn't meant for texts at all.
 bool IsInvisible(char32_t character);
 

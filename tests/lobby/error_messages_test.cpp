@@ -46,8 +46,9 @@ TEST_F(ErrorMessages, MissingDiamondsOrTicketsAreNamed) {
                           storeMessage);
   Wait(1);
   EXPECT_EQ(message, Texts::alertPopupFailedWithDiamond());
-  ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, CoopRule::GetChestPriceInTickets(1)}, {}, {},
-                                  storeMessage);
+  ShopComponent::BuyCardCoopChest(
+      1, {PriceType::CoopTicket, CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1)}, {}, {},
+      storeMessage);
   Wait(1);
   EXPECT_EQ(message, Texts::alertPopupFailedWithTicket());
 }

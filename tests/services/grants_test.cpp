@@ -138,7 +138,9 @@ TEST_F(GrantsTest, ChestContentsMatchTheGarageData) {
 }
 
 TEST_F(GrantsTest, FindsTheChestNamedInAMail) {
-  const auto getShopCoins = [](const char* id) { return ChestTypeHelper::FindShopChest(id)->coin; };
+  const auto getShopCoins = [](const char* id) {
+    return ChestTypeHelper::FindShopChest(TitleData::instance().shop(), id)->coin;
+  };
   const auto getGarageCoins = [](const char* id) {
     return TrophyRule::GetChest(TitleData::instance().garage(), id, 0, 0)->coin;
   };

@@ -1,5 +1,8 @@
+#include <fontconfig/fontconfig.h>
+
 #include <set>
 
+#include "engine/draw/fonts.h"
 #include "engine/draw/text_layout.h"
 #include "fixtures/one_world.h"
 #include "texts/label_texts.h"
@@ -30,18 +33,51 @@ TEST_F(Glyphs, ExistForNamesInOtherScripts) {
       EXPECT_NE(glyph.glyphIndex, 0u) << name;
 }
 
+TEST_F(Glyphs, NameThePackageOfAMissingFont) {
+  EXPECT_EQ(FindMissingFontPackage("Русский 日本語 한국어"), "");
+  FcConfig* installed = FcConfigReference(nullptr);
+  FcConfigSetCurrent(FcConfigCreate());  // without fonts
+  {
+    World world;
+    const World::Scope scope(world);
+    SetLogSink([](LogLevel, std::string_view) {});
+    EXPECT_EQ(FindMissingFontPackage("Русский"), "fonts-noto-core");
+    EXPECT_EQ(FindMissingFontPackage("日本語"), "fonts-noto-cjk");
+    EXPECT_EQ(LayOutText({.text = "Русский", .fontSize = 40}).lines.size(), 1u);
+  }
+  FcConfigSetCurrent(installed);
+}
+
 TEST_F(Glyphs, SupportRightToLeftText) {
-  const auto shown = [](const char* text, float width = 0) {
+  const std::vector<PlacedGlyph> brackets = LayOutText({.text = "()", .fontSize = 40}).glyphs;
+  /// Returns what is drawn, from left to right.
+  const auto shown = [&](StyledText text) {
+    text.fontSize = 40;
+    text.hasTags = true;
     std::u32string all;
-    const TextLayout layout = LayOutText({.text = text, .fontSize = 40, .width = width});
+    const TextLayout layout = LayOutText(text);
     for (const TextLayout::Line& line : layout.lines) {
-      for (std::size_t i = line.first; i < line.end; ++i) all += layout.glyphs[i].character;
+      for (std::size_t i = line.first; i < line.end; ++i) {
+        const PlacedGlyph& glyph = layout.glyphs[i];
+        const bool isBracket = glyph.character == '(' || glyph.character == ')';
+        all += !isBracket ? glyph.character : glyph.glyphIndex == brackets[0].glyphIndex ? U'(' : U')';
+      }
       all += U'|';
     }
     return all;
   };
-  EXPECT_EQ(shown("Ann: אב גד, 12 הו ok"), U"Ann: וה 12 ,דג בא ok|");
-  EXPECT_EQ(shown("אבג דהו", 90), U"גבא |והד|") << "the first word should be on the first line";
+  EXPECT_EQ(shown({.text = "Ann: אב גד, 12 הו ok"}), U"Ann: וה 12 ,דג בא ok|");
+  EXPECT_EQ(shown({.text = "אב 1,234 גד 12:30 הו 3.5 ז"}), U"ז 3.5 וה 12:30 דג 1,234 בא|");
+  EXPECT_EQ(shown({.text = "در 12:30 و 1,234"}), U"1,234 و 12:30 رد|");
+  EXPECT_EQ(shown({.text = "אב Tower (גד) 3.5!"}), U"בא Tower (דג) 3.5!|");
+  EXPECT_EQ(shown({.text = "אב Tower 7 (גד)!", .isRightToLeft = true}), U"!(דג) Tower 7 בא|");
+  EXPECT_EQ(shown({.text = "אב<color=red> ג</color>ד 👩‍🚀 ה"}), U"ה 👩 דג בא|")
+      << "the tag should not affect the order, and the emoji should stay one picture";
+  EXPECT_EQ(shown({.text = "אבג דהו", .width = 90}), U"גבא |והד|")
+      << "the first word should be on the first line";
+  const TextLayout broken =
+      LayOutText({.text = "אבג דהו", .isRightToLeft = true, .fontSize = 40, .width = 90});
+  EXPECT_EQ(broken.glyphs[0].advance, 0) << "the space at the line's end should not shift the line";
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 
 #include "engine/draw/text_source.h"
 #include "engine/log.h"
+#include "engine/unicode.h"
 #include "engine/world.h"
 
 namespace Engine {
@@ -120,6 +121,14 @@ std::uint8_t FontChain::FaceIndexFor(char32_t character) const {
 }
 bool FontChain::CanDraw(char32_t character) const {
   return std::ranges::any_of(faces, [=](const auto& face) { return HasGlyph(*face, character); });
+}
+
+std::string_view FindMissingFontPackage(std::string_view text) {
+  constexpr char32_t kFirstCjkCharacter = 0x2E80;
+  for (const char32_t character : DecodeUtf8(text))
+    if (!FontsFor(FontWeight::Bold).CanDraw(character))
+      return character < kFirstCjkCharacter ? "fonts-noto-core" : "fonts-noto-cjk";
+  return {};
 }
 
 }  // namespace Engine

@@ -36,4 +36,8 @@ const FontChain& FontsFor(FontWeight weight);
 /// game does.
 const FontChain& LoadFontsFor(FontWeight weight, std::u32string_view text);
 
+/// Returns the Debian package with a font for this text. Empty if the installed fonts have all of its
+/// characters.
+std::string_view FindMissingFontPackage(std::string_view text);
+
 }  // namespace Engine

@@ -35,6 +35,7 @@ static float MinFontScale(const Label& label) {
 StyledText Label::GetStyledText(float width) const {
   return {.text = text.GetDisplayedText(),
           .hasTags = rich,
+          .isRightToLeft = isRightToLeft,
           .fontSize = fontSize,
           .weight = weight,
           .characterSpacing = characterSpacing,
@@ -93,12 +94,12 @@ void Label::Draw(Painter& painter) {
   if (layout.fonts->faces.empty()) return;
   const auto faded = [&](Colour other) { return other.WithAlpha(other.a * colour.a); };
   if (shadow != Vec2{})
-    painter.DrawText(layout, area, alignment,
+    painter.DrawText(layout, area, VisibleAlignment(),
                      {.colour = faded(shadowColour), .outline = outline, .offset = shadow});
   if (outline > 0)  // drawn before the text, because an outline would cover the glyph beside it
-    painter.DrawText(layout, area, alignment, {.colour = faded(outlineColour), .outline = outline});
+    painter.DrawText(layout, area, VisibleAlignment(), {.colour = faded(outlineColour), .outline = outline});
   const bool hasGradient = gradient != Gradient{};
-  painter.DrawText(layout, area, alignment,
+  painter.DrawText(layout, area, VisibleAlignment(),
                    {.colour = colour, .gradient = hasGradient ? &gradient : nullptr, .isFill = true});
 }
 

@@ -29,6 +29,9 @@ class Label : public Graphic {
   float minFontSize = 0;  // the smallest size to which the font shrinks to fit its box; 0: it never shrinks
   FontWeight weight = FontWeight::Bold;
   Alignment alignment;
+  // Whether sentences read from right to left, as in Hebrew and Arabic texts by players. This also exchanges
+  // left and right in `alignment`.
+  bool isRightToLeft = false;
   bool wrap = true;
   float characterSpacing = 0;  // between characters, in hundredths of the font size
   Margins textMargins;
@@ -38,6 +41,7 @@ class Label : public Graphic {
   Vec2 shadow;  // offset of the shadow from the text; 0 0: no shadow
   Colour shadowColour = kDarkViolet.WithAlpha(0.5f);
 
+  Alignment VisibleAlignment() const { return {isRightToLeft ? 1 - alignment.x : alignment.x, alignment.y}; }
   /// Returns the size of the text, including margins, if it may be at most `width` wide (0: no limit).
   Vec2 PreferredSize(float width = 0) const;
   /// Whether the text is too large for the label's box, even at its smallest size.

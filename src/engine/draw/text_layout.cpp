@@ -1,8 +1,12 @@
 #include "engine/draw/text_layout.h"
 
+#include <fribidi.h>
 #include <hb.h>
 
 #include <algorithm>
+#include <new>
+#include <numeric>
+#include <span>
 
 #include "engine/draw/fonts.h"
 #include "engine/draw/rich_text.h"
@@ -13,24 +17,51 @@ namespace Engine {
 /// Whether the character only changes the appearance of its neighbours.
 static bool IsModifier(char32_t c) { return c == 0x200C || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F); }
 
-/// Shapes neighbouring characters of the same face together, for kerning and ligatures. Adds the glyphs in
-/// reading order.
-static void ShapeRun(const TextRun& run, TextLayout& layout) {
+static FriBidiParType DirectionOf(bool isRightToLeft) {
+  return isRightToLeft ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+}
+
+/// Returns the direction level of each character; odd levels are right-to-left.
+static std::vector<FriBidiLevel> GetDirectionLevels(const std::u32string& text, bool isRightToLeft) {
+  const auto characters = reinterpret_cast<const FriBidiChar*>(text.data());
+  std::vector<FriBidiLevel> levels(text.size());
+  std::vector<FriBidiCharType> types(text.size());
+  fribidi_get_bidi_types(characters, static_cast<FriBidiStrIndex>(text.size()), types.data());
+  // Most texts are only left-to-right. Skipping the rest makes their layout up to 20 % faster.
+  if (!isRightToLeft && std::ranges::none_of(types, [](auto type) { return FRIBIDI_IS_RTL(type); }))
+    return levels;
+
+  std::vector<FriBidiBracketType> brackets(text.size());
+  for (std::size_t start = 0, end; start < text.size(); start = end + 1) {
+    end = std::min(text.find('\n', start), text.size());
+    const auto length = static_cast<FriBidiStrIndex>(end - start);
+    FriBidiParType direction = DirectionOf(isRightToLeft);
+    fribidi_get_bracket_types(characters + start, length, types.data() + start, brackets.data());
+    if (!fribidi_get_par_embedding_levels_ex(types.data() + start, brackets.data(), length, &direction,
+                                             levels.data() + start))
+      throw std::bad_alloc();
+  }
+  return levels;
+}
+
+/// Shapes neighbouring characters of the same face and direction together, for kerning and ligatures. Adds
+/// the glyphs in reading order. `start` is the position of the run in `text`.
+static void ShapeRun(const TextRun& run, std::size_t start, const std::u32string& text,
+                     const std::vector<FriBidiLevel>& levels, TextLayout& layout) {
   const FontChain& fonts = *layout.fonts;
   if (fonts.faces.empty()) return;
   const std::unique_ptr<hb_buffer_t, void (*)(hb_buffer_t*)> buffer(hb_buffer_create(), hb_buffer_destroy);
-  const std::u32string& text = run.text;
   const float spacing = layout.source.characterSpacing / 100 * run.size;
 
-  for (std::size_t start = 0; start < text.size();) {
+  for (const std::size_t runEnd = start + run.text.size(); start < runEnd;) {
     if (text[start] == '\n') {
-      layout.glyphs.push_back({0, 0, run.size, 0, {}, {}, '\n'});
+      layout.glyphs.push_back({0, 0, run.size, 0, {}, {}, '\n', start, 0});
       ++start;
       continue;
     }
     const std::uint8_t face = fonts.FaceIndexFor(text[start]);
     std::size_t end = start + 1;
-    while (end < text.size() && text[end] != '\n' &&
+    while (end < runEnd && text[end] != '\n' && levels[end] == levels[start] &&
            (IsModifier(text[end]) || fonts.FaceIndexFor(text[end]) == face))
       ++end;
 
@@ -38,6 +69,8 @@ static void ShapeRun(const TextRun& run, TextLayout& layout) {
     hb_buffer_add_utf32(buffer.get(), reinterpret_cast<const std::uint32_t*>(text.data()),
                         static_cast<int>(text.size()), static_cast<unsigned>(start),
                         static_cast<int>(end - start));
+    const bool isRightToLeft = levels[start] % 2 != 0;
+    hb_buffer_set_direction(buffer.get(), isRightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_guess_segment_properties(buffer.get());
     hb_shape(fonts.faces[face]->shaper.get(), buffer.get(), nullptr, 0);
 
@@ -45,14 +78,13 @@ static void ShapeRun(const TextRun& run, TextLayout& layout) {
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer.get(), &count);
     const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer.get(), &count);
     const float unit = run.size / fonts.faces[face]->unitsPerEm;
-    const bool isRightToLeft = hb_buffer_get_direction(buffer.get()) == HB_DIRECTION_RTL;
     for (unsigned read = 0; read < count; ++read) {
       const unsigned i = isRightToLeft ? count - 1 - read : read;
       const float advance = static_cast<float>(positions[i].x_advance) * unit + spacing;
       const Vec2 offset{static_cast<float>(positions[i].x_offset) * unit,
                         static_cast<float>(positions[i].y_offset) * unit};
       layout.glyphs.push_back({infos[i].codepoint, face, run.size, advance, offset, run.colour,
-                               text[infos[i].cluster], isRightToLeft});
+                               text[infos[i].cluster], infos[i].cluster, levels[start]});
     }
     start = end;
   }
@@ -221,35 +253,29 @@ static void FitLines(TextLayout& layout) {
   if (scale < 1) ScaleLayout(layout, scale);
 }
 
-static bool IsLeftToRight(const PlacedGlyph& glyph) {
-  const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), glyph.character);
-  return !glyph.isRightToLeft && script != HB_SCRIPT_COMMON && script != HB_SCRIPT_INHERITED;
-}
+/// Orders the glyphs of a line from left to right.
+static void ReorderLine(TextLayout& layout, const TextLayout::Line& line) {
+  const std::span glyphs(layout.glyphs.data() + line.first, line.end - line.first);
+  // The width of a line excludes the spaces at which it was broken. These can be on the left, where they
+  // would shift the line.
+  const bool isBroken = line.end < layout.glyphs.size() && layout.glyphs[line.end].character != '\n';
+  for (std::size_t i = glyphs.size(); isBroken && i > 0 && glyphs[i - 1].character == ' '; --i)
+    glyphs[i - 1].advance = 0;
 
-/// Reverses right-to-left text within each line, together with the spaces and marks between its words.
-/// Numbers keep their order.
-static void ReverseRightToLeft(TextLayout& layout) {
-  const auto isDigit = [](const PlacedGlyph& glyph) {
-    return glyph.character >= '0' && glyph.character <= '9';
-  };
-  for (const TextLayout::Line& line : layout.lines) {
-    const auto end = layout.glyphs.begin() + static_cast<std::ptrdiff_t>(line.end);
-    for (auto at = layout.glyphs.begin() + static_cast<std::ptrdiff_t>(line.first); at < end;) {
-      if (!at->isRightToLeft) {
-        ++at;
-        continue;
-      }
-      const auto limit = std::find_if(at, end, IsLeftToRight);
-      auto last = limit;
-      while (!std::prev(last)->isRightToLeft) --last;
-      std::reverse(at, last);
-      while ((at = std::find_if(at, last, isDigit)) != last) {
-        const auto numberEnd = std::find_if_not(at, last, isDigit);
-        std::reverse(at, numberEnd);
-        at = numberEnd;
-      }
-    }
+  const std::vector<PlacedGlyph> inReadingOrder(glyphs.begin(), glyphs.end());
+  std::vector<FriBidiCharType> types;
+  std::vector<FriBidiLevel> levels;
+  for (const PlacedGlyph& glyph : glyphs) {
+    types.push_back(fribidi_get_bidi_type(glyph.character));
+    levels.push_back(glyph.directionLevel);
   }
+  std::vector<FriBidiStrIndex> order(glyphs.size());
+  std::iota(order.begin(), order.end(), 0);
+  if (!fribidi_reorder_line(0, types.data(), static_cast<FriBidiStrIndex>(glyphs.size()), 0,
+                            DirectionOf(layout.source.isRightToLeft), levels.data(), nullptr, order.data()))
+    throw std::bad_alloc();
+  for (std::size_t i = 0; i < glyphs.size(); ++i)
+    glyphs[i] = inReadingOrder[static_cast<std::size_t>(order[i])];
 }
 
 TextLayout LayOutText(StyledText source) {
@@ -259,10 +285,19 @@ TextLayout LayOutText(StyledText source) {
   const auto runs = own.hasTags ? ReadRichText(own.text, own.fontSize)
                                 : std::vector<TextRun>{{DecodeUtf8(own.text), own.fontSize, std::nullopt}};
   layout.fonts = &FontsFor(own.weight);
-  for (const TextRun& run : runs) LoadFontsFor(own.weight, run.text);
-  for (const TextRun& run : runs) ShapeRun(run, layout);
+  std::u32string text;
+  for (const TextRun& run : runs) text += run.text;
+  LoadFontsFor(own.weight, text);
+  const std::vector<FriBidiLevel> levels = GetDirectionLevels(text, own.isRightToLeft);
+  layout.glyphs.reserve(text.size());
+  std::size_t start = 0;
+  for (const TextRun& run : runs) {
+    ShapeRun(run, start, text, levels, layout);
+    start += run.text.size();
+  }
   FitLines(layout);
-  ReverseRightToLeft(layout);
+  if (std::ranges::any_of(levels, [](FriBidiLevel level) { return level > 0; }))
+    for (const TextLayout::Line& line : layout.lines) ReorderLine(layout, line);
   return layout;
 }
 

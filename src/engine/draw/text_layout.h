@@ -13,6 +13,7 @@ struct FontChain;
 struct StyledText {
   std::string text;
   bool hasTags = false;
+  bool isRightToLeft = false;  // whether sentences are; words always have the direction of their script
   float fontSize = 0;
   FontWeight weight = FontWeight::Bold;
   float characterSpacing = 0;
@@ -31,10 +32,13 @@ struct PlacedGlyph {
   Vec2 offset;                   // distance from the pen's position
   std::optional<Colour> colour;  // nullopt: the label's own
   char32_t character;
-  bool isRightToLeft = false;
+  std::size_t position;        // of the character in the text without tags
+  std::int8_t directionLevel;  // of the Unicode bidirectional algorithm
+  bool IsRightToLeft() const { return directionLevel % 2 != 0; }
 };
 
-/// A text broken into lines, in canvas units. Doesn't depend on the screen.
+/// A text broken into lines, in canvas units. The glyphs of each line are ordered from left to right. Doesn't
+/// depend on the screen.
 struct TextLayout {
   struct Line {
     std::size_t first, end;  // indices of glyphs; `end` is exclusive

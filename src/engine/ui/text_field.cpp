@@ -12,6 +12,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/input.h"
 #include "engine/ui/pointer.h"
+#include "engine/unicode.h"
 #include "engine/world.h"
 #include "engine/world_ref.h"
 
@@ -176,10 +177,12 @@ void TextField::HandleTyping(const TypingEvent& typing) {
         m_compositionCaret = NextCharacter(m_compositionText, m_compositionCaret);
       break;
     case TypingEvent::Left:
-      m_caret = wasSelected ? 0 : PreviousCharacter(text, m_caret);
-      break;
     case TypingEvent::Right:
-      m_caret = NextCharacter(text, m_caret);
+      if ((typing.kind == TypingEvent::Left) == BeginsRightToLeft(text)) {
+        m_caret = NextCharacter(text, m_caret);
+      } else {
+        m_caret = wasSelected ? 0 : PreviousCharacter(text, m_caret);
+      }
       break;
     case TypingEvent::Home:
       m_caret = 0;
@@ -226,6 +229,7 @@ void TextField::OnCreated() {
 
 static TextLayout LayOutLike(const Label& label, std::string text) {
   return LayOutText({.text = std::move(text),
+                     .isRightToLeft = label.isRightToLeft,
                      .fontSize = label.fontSize,
                      .weight = label.weight,
                      .characterSpacing = label.characterSpacing,
@@ -239,9 +243,12 @@ void TextField::ShowText() {
   const bool isEmpty = text.empty() && m_compositionText.empty() && m_editState != EditState::Editing;
   m_label->colour.a = isEmpty ? 0.5f : 1;
   if (isEmpty) {
+    m_label->isRightToLeft = false;
     m_label->text = placeholder;
   } else {
-    m_label->text = UpdateVisiblePart(text.substr(0, m_caret) + m_compositionText + text.substr(m_caret));
+    const std::string whole = text.substr(0, m_caret) + m_compositionText + text.substr(m_caret);
+    m_label->isRightToLeft = BeginsRightToLeft(whole);
+    m_label->text = UpdateVisiblePart(whole);
   }
 }
 
@@ -277,19 +284,31 @@ struct TextField::LabelGeometry {
     box.x += at.x, box.y += at.y;
   }
   float LeftOf(const TextLayout::Line& row) const {
-    return box.x + (box.width - row.width) * label.alignment.x;
+    return box.x + (box.width - row.width) * label.VisibleAlignment().x;
   }
   float Top() const { return box.y + text.size.y + (box.height - text.size.y) * label.alignment.y; }
-  /// Returns the centre of a caret after `part`, the beginning of the text. Finds the line in the layout of
-  /// the whole text: the layout of `part` alone may break lines elsewhere, because its last word can be
-  /// incomplete.
-  Vec2 CaretPositionAfter(std::string part) const {
-    const std::vector<PlacedGlyph> before = LayOutLike(label, std::move(part)).glyphs;
-    const auto next = std::ranges::upper_bound(text.lines, before.size(), {}, &TextLayout::Line::first);
-    const TextLayout::Line& row = next == text.lines.begin() ? *next : *std::prev(next);
-    float x = LeftOf(row);
-    for (std::size_t i = row.first; i < before.size(); ++i) x += before[i].advance;
-    return {x, Top() - (row.top + row.bottom) / 2};
+  /// Returns the centre of a caret after `part`, the beginning of the text.
+  Vec2 CaretPositionAfter(std::string_view part) const {
+    const std::size_t position = DecodeUtf8(part).size();
+    Vec2 caret{LeftOf(text.lines[0]), Top() - (text.lines[0].top + text.lines[0].bottom) / 2};
+    std::pair least(true, text.source.text.size() + 1);
+    for (const TextLayout::Line& row : text.lines) {
+      float x = LeftOf(row);
+      for (std::size_t i = row.first; i < row.end; ++i) {
+        const PlacedGlyph& glyph = text.glyphs[i];
+        // Where the direction changes, the caret is beside the second character.
+        const bool isBefore = glyph.position < position;
+        const std::pair distance(isBefore, isBefore ? position - glyph.position : glyph.position - position);
+        const bool isOnRight = isBefore != glyph.IsRightToLeft();
+        // Several glyphs can belong to the same character.
+        if (distance < least || (distance == least && isOnRight)) {
+          least = distance;
+          caret = {isOnRight ? x + glyph.advance : x, Top() - (row.top + row.bottom) / 2};
+        }
+        x += glyph.advance;
+      }
+    }
+    return caret;
   }
 
   const Label& label;

@@ -36,6 +36,7 @@
 #include "rules/battles/coop_rule.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "texts/failures.h"
 #include "texts/shop.h"
 
@@ -120,7 +121,8 @@ bool BattlePanel::IsCentred() const {
 /// Updates the button for card chests. When the page first becomes visible, also shows how the player's
 /// coins, trophies and other counters have changed.
 void BattlePanel::OnFrame() {
-  cardChestButton->interactable = PlayerData::instance().CoopTickets() >= CoopRule::GetChestPriceInTickets(1);
+  cardChestButton->interactable = PlayerData::instance().CoopTickets() >=
+                                  CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
   if (!isNotLobbyStarted || !isPlayerDataReady || !IsCentred() || LoadingScreen::IsVisible()) return;
   isNotLobbyStarted = false;
   bool dontLoadTitleData = false;
@@ -229,7 +231,8 @@ void BattlePanel::OnClickCardChestBtn() {
   if (mainScene) mainScene->FocusPanelItem(PanelContentType::ShopChest);
 }
 bool BattlePanel::CheckPrice(int) {
-  const bool hasEnoughTickets = PlayerData::instance().CoopTickets() >= CoopRule::GetChestPriceInTickets(1);
+  const bool hasEnoughTickets = PlayerData::instance().CoopTickets() >=
+                                CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
   if (!hasEnoughTickets)
     AlertPopup::Open(Texts::alertPopupBuyDailyDealFailedTitle(), Texts::alertPopupFailedWithTicket());
   return hasEnoughTickets;

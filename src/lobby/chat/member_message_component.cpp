@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/ui/layout.h"
+#include "engine/unicode.h"
 #include "player/backend/clan_component.h"
 #include "widgets/pictures/ui_pools.h"
 
@@ -38,6 +39,7 @@ void MemberMessageComponent::ShowText(const std::string& text, bool isMine) {
   constexpr float kMaxTextWidth = 720;
   static const Colour kOwnMessageColour = *Colour::FromHtml("#D2BBFF");
   messageLabel->text = text;
+  messageLabel->isRightToLeft = Engine::BeginsRightToLeft(text);
   messageLabel->Object().SetSize({std::ceil(std::min(kMaxTextWidth, messageLabel->PreferredSize().x)), 0});
   bubble->colour = isMine ? kOwnMessageColour : kWhite;
 }

@@ -11,6 +11,7 @@
 #include "rules/quests/quest_kinds.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/chest_type_helper.h"
+#include "rules/title_data.h"
 #include "texts/failures.h"
 #include "texts/modes.h"
 #include "texts/shop.h"
@@ -52,7 +53,8 @@ void ShopQuoriTicketItem::SetTitleAndGauge() {
 }
 
 void ShopQuoriTicketItem::SetTicketCount() {
-  const int tickets = PlayerData::instance().CoopTickets(), price = CoopRule::GetChestPriceInTickets(1);
+  const int tickets = PlayerData::instance().CoopTickets(),
+            price = CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
   const std::string owned = Texts::GetCommonInt(tickets, true);
   ticketCount->text =
       Format(tickets < price ? "<color=#FF4500>{0}</color> / {1}" : "{0} / {1}", owned, price);
@@ -61,7 +63,7 @@ void ShopQuoriTicketItem::SetTicketCount() {
 void ShopQuoriTicketItem::OnClick() {
   const auto& offer = PlayerData::instance().cardChest;
   if (!offer || pendingCover->IsPending()) return;
-  const int price = CoopRule::GetChestPriceInTickets(1);
+  const int price = CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
   Spotlight::sceneCommand()->OpenPopup<ChestInfoPopup>([&](ChestInfoPopup& popup) {
     popup.SetPopupAsQuoriChest(
         *offer,

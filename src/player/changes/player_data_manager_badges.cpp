@@ -42,7 +42,8 @@ void PlayerDataManager::CheckNotification() {
 void PlayerDataManager::PublishTicketChestAvailableNoti() {
   const PlayerData& data = PlayerData::instance();
   Publish(NotificationType::QuorinBoxOpenAvailable, 0,
-          std::max(data.CoopTickets(), data.PlatinumTickets()) >= CoopRule::GetChestPriceInTickets(1));
+          std::max(data.CoopTickets(), data.PlatinumTickets()) >=
+              CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1));
 }
 
 void PlayerDataManager::PublishDungeonHeartAvailableNoti() {

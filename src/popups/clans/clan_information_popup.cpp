@@ -5,6 +5,7 @@
 #include "core/popups/alert_popup.h"
 #include "core/popups/toast_message.h"
 #include "engine/format.h"
+#include "engine/unicode.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/lobby/clan_cache.h"
 #include "popups/clans/clan_manage_users_popup.h"
@@ -63,6 +64,7 @@ void ClanInformationPopup::Bind(const SharedClan& clan, const Ref<IJoinClanHandl
   badge->Bind(info.emblemIndex, info.emblemColor);
   nameLabel->text = clan->Name;
   noticeLabel->text = info.notice;
+  noticeLabel->isRightToLeft = BeginsRightToLeft(info.notice);
   const VimoLanguage language = ValueOf<VimoLanguage>(info.language).value_or(VimoLanguage::None);
   l10nLabel->text = language == VimoLanguage::None ? "All" : LocalizationManager::GetLanguageText(language);
   requiredTrophiesLabel->text = Texts::GetCommonInt(info.requiredTrophies);

@@ -38,7 +38,7 @@ void QuorinPopup::OnCreated() {
 }
 
 void QuorinPopup::BindBottoms() {
-  const int chest = CoopRule::GetChestPriceInTickets(1);
+  const int chest = CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
   const PlayerData& player = PlayerData::instance();
   const bool hasEnoughTickets = player.CoopTickets() >= chest;
   holdingTicketCount->text = std::to_string(player.MirrorTickets());

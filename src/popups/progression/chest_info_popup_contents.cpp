@@ -76,7 +76,7 @@ void ChestInfoPopup::ShowChestCountSlider() {
   const int owned = PlayerData::instance().CoopTickets();
   coopSliderObject->SetActive(true);
   for (std::size_t i = 0; i < kChestCounts.size(); ++i) {
-    const int tickets = CoopRule::GetChestPriceInTickets(kChestCounts[i]);
+    const int tickets = CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), kChestCounts[i]);
     coopSliderUnits[i]->SetUnit(kChestCounts[i], tickets, owned >= tickets,
                                 [this, i] { coopSlider->SetValue(static_cast<float>(i + 1)); });
   }
@@ -91,7 +91,9 @@ void ChestInfoPopup::ShowChestCountSlider() {
 static std::size_t LastAffordableStep() {
   const int owned = PlayerData::instance().CoopTickets();
   std::size_t step = kChestCounts.size() - 1;
-  while (step > 0 && CoopRule::GetChestPriceInTickets(kChestCounts[step]) > owned) --step;
+  while (step > 0 &&
+         CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), kChestCounts[step]) > owned)
+    --step;
   return step;
 }
 
@@ -100,7 +102,8 @@ void ChestInfoPopup::OnCoopSliderChanged() {
   coopSlider->SetSilently(static_cast<float>(step + 1));
   m_chestCount = kChestCounts[step];
   for (std::size_t i = 0; i < coopSliderUnits.size(); ++i) coopSliderUnits[i]->SetFocused(i == step);
-  priceText->text = Texts::GetCommonInt(CoopRule::GetChestPriceInTickets(m_chestCount));
+  priceText->text =
+      Texts::GetCommonInt(CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), m_chestCount));
   chestAmountText->text = m_chestCount > 1 ? Format("x{0}", m_chestCount) : "";
 }
 

@@ -54,7 +54,8 @@ void ShowRewardInfo(const SceneObject& icon, const MailReward& reward) {
   if (reward.type == RewardType::Viza || reward.type == RewardType::Tower) return ShowTower(reward.towerType);
   if (reward.type == RewardType::KingTower) return ShowKing(reward.kingTowerType);
   if (reward.type == RewardType::Chest) {
-    if (const ChestReward* chest = ChestTypeHelper::FindShopChest(reward.chestId))
+    if (const ChestReward* chest =
+            ChestTypeHelper::FindShopChest(TitleData::instance().shop(), reward.chestId))
       return ShowRewardInfo(icon, *chest);
     const auto chest = TrophyRule::GetChest(TitleData::instance().garage(), reward.chestId,
                                             PlayerData::instance().BattleTrophy(), 0);

@@ -14,7 +14,8 @@ void ProbabilityPopup::BindPopup(const std::vector<RarityDistribution>& probDist
                                  const std::vector<GachaLowChanceInfo>& lowChanceInfos,
                                  const std::vector<VizaType>& chanceUpTowers, std::string_view chestName) {
   titleLabel->text = std::string(Texts::gacha_rateRule()).append(chestName.empty() ? "" : " - ") += chestName;
-  const auto chances = GachaRule::GetChances(probDists, lowChanceInfos, chanceUpTowers);
+  const auto chances = GachaRule::GetChances(TitleData::instance().constants().general, probDists,
+                                             lowChanceInfos, chanceUpTowers);
   while (m_items.size() < chances.size())
     m_items.emplace_back(Instantiate(itemTemplate.name, list.Get()).Get<ProbabilityPopupItem>());
   for (std::size_t i = 0; i < m_items.size(); ++i) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "rules/title_data.h"
+#include "rules/rewards/garage.h"
 
 namespace Viza::CoopRule {
 
@@ -20,8 +20,8 @@ int GetTicketsOfWave(int wave) {
 
 }  // namespace
 
-int GetChestPriceInTickets(int count) {
-  return count * TitleData::instance().garage().misc.cardChestPerCoopTicket;
+int GetChestPriceInTickets(const Garage& garage, int count) {
+  return count * garage.misc.cardChestPerCoopTicket;
 }
 
 int wonTicket(int wave) {

@@ -90,7 +90,7 @@ std::optional<Chest> GetChest(const Garage& garage, std::string_view chestId, in
 
 std::optional<Chest> GetChest(const Garage& garage, ChestType chestType, int trophy, int buyCount) {
   const auto item = std::ranges::find(garage.chestItems, chestType, [](const ChestItem& candidate) {
-    return ChestTypeHelper::GetChestType(candidate.id);
+    return ChestTypeHelper::FindChestType(candidate.id).value_or(ChestType::Common);
   });
   if (item == garage.chestItems.end()) return std::nullopt;
   return GetChest(garage, item->id, trophy, buyCount);

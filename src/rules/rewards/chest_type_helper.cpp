@@ -18,16 +18,15 @@ std::optional<ChestType> FindType(std::string_view name) {
 
 }  // namespace
 
-const ChestReward* FindShopChest(std::string_view id) {
+const ChestReward* FindShopChest(const Shop& shop, std::string_view id) {
   const auto number = ReadNumber<int>(id);
-  return number ? dynamic_cast<const ChestReward*>(TitleData::instance().shop().Find(*number)) : nullptr;
+  return number ? dynamic_cast<const ChestReward*>(shop.Find(*number)) : nullptr;
 }
 
-std::optional<ChestType> FindChestType(std::string_view chestNameOrId) {
-  std::string name(chestNameOrId);
+std::optional<ChestType> FindChestType(std::string_view chestName) {
+  std::string name(chestName);
   std::erase_if(name, [](char c) { return c == ' ' || c == '\''; });
   if (const auto type = FindType(name)) return type;
-  if (const ChestReward* chest = FindShopChest(name)) return GetChestTypeForSeason(chest->type);
 
   constexpr std::string_view kIgnoredWord = "Chest";
   for (std::size_t at; (at = name.find(kIgnoredWord)) != std::string::npos;)
@@ -37,7 +36,9 @@ std::optional<ChestType> FindChestType(std::string_view chestNameOrId) {
 
 ChestType GetChestType(std::string_view chestNameOrId) {
   if (chestNameOrId.empty()) LogWarning("GetChestType by empty chest id");
-  return FindChestType(chestNameOrId).value_or(ChestType::Common);
+  if (const auto type = FindChestType(chestNameOrId)) return *type;
+  const ChestReward* chest = FindShopChest(TitleData::instance().shop(), chestNameOrId);
+  return chest ? GetChestTypeForSeason(chest->type) : ChestType::Common;
 }
 
 ChestType GetChestType(RewardType rewardType) {

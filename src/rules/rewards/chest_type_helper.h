@@ -8,19 +8,21 @@
 
 namespace Viza {
 struct ChestReward;
-}
+class Shop;
+}  // namespace Viza
 
 /// Converts the name, id or reward type of a chest to its `ChestType`. Converts a `ChestType` to the
 /// `ChestBoxType` of its picture.
 namespace Viza::ChestTypeHelper {
 
-/// Returns the chest with this id in `Shop`, or null.
-const ChestReward* FindShopChest(std::string_view id);
+/// Returns the chest with this id, or null.
+const ChestReward* FindShopChest(const Shop& shop, std::string_view id);
 
-/// Returns the type of the chest with this id or name, such as "King's Legacy Chest"; empty if there is none.
-/// For an id in `Shop`, this is the type that the chest has on the season's reward track.
-std::optional<ChestType> FindChestType(std::string_view chestNameOrId);
-/// Like FindChestType, but returns Common if there is no such chest.
+/// Returns the type of the chest with this name, such as "King's Legacy Chest"; empty if there is none. Ids
+/// in `Garage` are names too.
+std::optional<ChestType> FindChestType(std::string_view chestName);
+/// Returns the type of the chest with this name or id; Common if there is none. A chest of the current shop
+/// has the type that it has on the season's reward track.
 ChestType GetChestType(std::string_view chestNameOrId);
 
 /// Returns the chest type for a reward type, or Common if none matches. The season's reward track uses

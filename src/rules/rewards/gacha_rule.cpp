@@ -21,10 +21,11 @@ std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
 namespace {
 
 /// Divides the weight of a rarity among its towers. Those in `lowChance` have a separate share.
-std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
+std::vector<GachaChance> ChancesOfRarity(const ConstantsGeneral& general,
+                                         const RarityDistribution& distribution,
                                          const std::vector<GachaLowChanceInfo>& lowChance,
                                          const std::vector<VizaType>& excluded) {
-  const std::vector<VizaType> towers = RarityRule::GetAllRarityCards(distribution.rarity, excluded);
+  const std::vector<VizaType> towers = RarityRule::GetAllRarityCards(general, distribution.rarity, excluded);
   const auto low = std::ranges::find(lowChance, distribution.rarity, &GachaLowChanceInfo::rarity);
   const auto hasLowChance = [&](VizaType tower) {
     return low != lowChance.end() && std::ranges::count(low->towers, tower) > 0;
@@ -48,7 +49,8 @@ std::vector<GachaChance> ChancesOfRarity(const RarityDistribution& distribution,
 
 }  // namespace
 
-std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distributions,
+std::vector<GachaChance> GetChances(const ConstantsGeneral& general,
+                                    const std::vector<RarityDistribution>& distributions,
                                     const std::vector<GachaLowChanceInfo>& lowChance,
                                     const std::vector<VizaType>& chanceUpTowers) {
   float sum = 0;
@@ -56,7 +58,7 @@ std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distr
   std::vector<GachaChance> chances;
   for (const RarityDistribution& distribution : std::views::reverse(distributions)) {
     if (!distribution.chanceUp) {
-      std::ranges::copy(ChancesOfRarity(distribution, lowChance, chanceUpTowers),
+      std::ranges::copy(ChancesOfRarity(general, distribution, lowChance, chanceUpTowers),
                         std::back_inserter(chances));
       continue;
     }

@@ -5,6 +5,8 @@
 
 namespace Viza {
 
+struct ConstantsGeneral;
+
 /// The towers that a gacha can give, with their probabilities. The client displays them, and the server uses
 /// them to pick towers.
 namespace GachaRule {
@@ -22,7 +24,8 @@ std::vector<VizaType> GetChanceUpTowers(const GachaInfo& gacha,
 
 /// Returns the chance of each tower. The towers of the last distribution come first. Within each
 /// distribution, the lowest chance comes first.
-std::vector<GachaChance> GetChances(const std::vector<RarityDistribution>& distributions,
+std::vector<GachaChance> GetChances(const ConstantsGeneral& general,
+                                    const std::vector<RarityDistribution>& distributions,
                                     const std::vector<GachaLowChanceInfo>& lowChance,
                                     const std::vector<VizaType>& chanceUpTowers);
 

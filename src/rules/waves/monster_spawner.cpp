@@ -75,7 +75,7 @@ void MonsterSpawner::Init(GameType type, GameMode mode, std::shared_ptr<const Du
 const WaveInfo& MonsterSpawner::GetWaveInfo(int wave) {
   if (m_type == GameType::TowerBalance) return TowerBalanceWaveInfo::Get();
   if (m_type == GameType::Tutorial) return TutorialWaveInfo::Get();
-  if (m_mode == GameMode::Coop) return coopWaveInfo.Get(wave);
+  if (m_mode == GameMode::Coop) return coopWaveInfo.Get(wave, TitleData::instance().constants().general);
   if (m_mode != GameMode::Dungeon) return battleWaveInfo.Get(wave);
 
   const auto known = m_dungeonWaves.find(wave);

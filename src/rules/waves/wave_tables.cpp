@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "rules/for_debug.h"
-#include "rules/title_data.h"
+#include "rules/title_data_constants.h"
 
 namespace Viza {
 
@@ -60,8 +60,7 @@ const WaveInfo& BattleWaveInfo::Get(int wave) {
   });
 }
 
-const WaveInfo& CoopWaveInfo::Get(int wave) {
-  const ConstantsGeneral& constants = TitleData::instance().constants().general;
+const WaveInfo& CoopWaveInfo::Get(int wave, const ConstantsGeneral& constants) {
   return GetOrCreateWave(m_waves, wave, [&constants](int w, const WaveInfo* before) {
     const float waveTime = constants.ctt;
     const float levelTime = constants.clt;

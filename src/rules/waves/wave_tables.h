@@ -34,7 +34,7 @@ class CoopWaveInfo {
  public:
   static constexpr float MAX_FACTOR = 1.02f;
 
-  const WaveInfo& Get(int wave);
+  const WaveInfo& Get(int wave, const ConstantsGeneral& constants);
 
  private:
   std::deque<WaveInfo> m_waves;

@@ -27,7 +27,7 @@ static Chest ChestOf(const ChestReward& reward) {
 /// depend on the player's trophies.
 static Chest ChestOf(const FunctionCall& call, const std::string& id) {
   const TitleData& titleData = TitleData::instance();
-  if (const ChestReward* chest = ChestTypeHelper::FindShopChest(id)) return ChestOf(*chest);
+  if (const ChestReward* chest = ChestTypeHelper::FindShopChest(titleData.shop(), id)) return ChestOf(*chest);
   const auto player = call.account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto findGarageChest = [&](std::string_view chestId) {
     return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);

@@ -136,6 +136,24 @@ TEST_F(Controls, ATapMovesTheCaretOfATextField) {
   EXPECT_EQ(field.Text(), "1Mira and3 2Ottokar");
 }
 
+TEST_F(Controls, ATextFieldSupportsRightToLeftText) {
+  auto& field = CreateFromTemplate<TextField>(R"x(<TextField size="400 120"/>)x");
+  field.SetText("אב 12 Tom");
+  const auto tap = [&](float x) {
+    PressMouse({540 + x, 960});
+    ReleaseMouse();
+  };
+  tap(190);
+  TypeText("ש");
+  EXPECT_EQ(field.Text(), "שאב 12 Tom") << "the text should begin on the right";
+  PressKey(TypingEvent::Left);
+  TypeText("ת");
+  EXPECT_EQ(field.Text(), "שאתב 12 Tom") << "the caret should have moved to the left";
+  tap(-190);
+  TypeText("!");
+  EXPECT_EQ(field.Text(), "שאתב 12 !Tom") << "the text is left of the name";
+}
+
 TEST_F(Controls, TheCaretDoesNotBlinkDuringTyping) {
   CreateFromTemplate<TextField>(R"x(<TextField size="400 120"/>)x").BeginEdit();
   const auto isCaretVisible = [] {

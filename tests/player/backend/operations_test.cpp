@@ -15,6 +15,7 @@
 #include "rules/player_types.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/title_data.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 
@@ -232,7 +233,8 @@ const Operation kOperations[] = {
      }},
     {"BuyCardCoopChest",
      [](auto&, auto& done) {
-       const PriceAmount price{PriceType::CoopTicket, CoopRule::GetChestPriceInTickets(2)};
+       const PriceAmount price{PriceType::CoopTicket,
+                               CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 2)};
        ShopComponent::BuyCardCoopChest(2, price, {}, kIgnoreArguments(done), kFailOnError);
      }},
     {"BuyEmoticon",

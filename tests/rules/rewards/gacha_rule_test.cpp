@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "fixtures/one_world.h"
+#include "rules/title_data_constants.h"
 #include "rules/towers/rarity_rule.h"
 #include "rules/towers/viza_type.h"
 
@@ -25,7 +26,7 @@ TEST_F(GachaRuleTest, OnlyWeightsAboveOneAreScaled) {
   } cases[] = {{0.9f, 0.1f, 1}, {45, 5, 1}, {0.25f, 0.25f, 0.5f}};
   for (const auto& [common, rare, sum] : cases) {
     const auto chances = GachaRule::GetChances(
-        {{.rarity = Rarity::Common, .p = common}, {.rarity = Rarity::Rare, .p = rare}}, {}, {});
+        {}, {{.rarity = Rarity::Common, .p = common}, {.rarity = Rarity::Rare, .p = rare}}, {}, {});
     const float all =
         std::accumulate(chances.begin(), chances.end(), 0.0f,
                         [](float total, const auto& chance) { return total + chance.probability; });
@@ -40,7 +41,7 @@ TEST_F(GachaRuleTest, AppliesRaisedAndLoweredChances) {
       {.rarity = Rarity::Legend, .p = 0.6f}, {.rarity = Rarity::Legend, .p = 0.4f, .chanceUp = true}};
   const std::vector<GachaLowChanceInfo> low = {
       {.rarity = Rarity::Legend, .towers = {VizaType::Joker}, .rate = 0.25f}};
-  const auto chances = GachaRule::GetChances(distributions, low, {VizaType::Cross, VizaType::Ninja});
+  const auto chances = GachaRule::GetChances({}, distributions, low, {VizaType::Cross, VizaType::Ninja});
   EXPECT_FLOAT_EQ(GetProbability(chances, VizaType::Cross), 0.2f)
       << "a tower with a higher chance must not also share the normal one";
   EXPECT_FLOAT_EQ(GetProbability(chances, VizaType::Joker), 0.6f / 5);

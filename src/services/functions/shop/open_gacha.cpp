@@ -102,7 +102,7 @@ OpenGachaReply Handle(FunctionCall& call, const OpenGacha& request) {
 
   const TitleData_Gacha& title = TitleData::instance().gacha();
   const auto chances =
-      GachaRule::GetChances(gacha.info.probDists, title.lowChance,
+      GachaRule::GetChances(TitleData::instance().constants().general, gacha.info.probDists, title.lowChance,
                             GachaRule::GetChanceUpTowers(gacha.info, title.chanceUp, call.now));
   AddedResult result{.type = RewardType::Chest, .chestId = "legend"};
   for (int opened = 0; opened < amount; ++opened) RollGachaChestContents(call, gacha, chances, result);
