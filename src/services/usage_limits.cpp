@@ -10,7 +10,7 @@ UsageLimits::UsageLimits()
       requestsWithoutAccount(kNoLimit, {20'000, 0.005}),  // a client requests many files at its first start
       roomEntries({600, 0.2}, {20'000, 0.01}),
       chatSubscriptions({100, 1}, {5'000, 0.05}),
-      newAccounts(kNoLimit, {100, 30}),
+      newAccounts(kNoLimit, {300, 300}),
       wrongPasswords({10, 60}, {100, 10}),
       reportedEvents({20, 5}, {500, 0.2}),
       friendsRooms({60, 5}, {1'000, 1}),

@@ -239,7 +239,9 @@ TEST_F(AccountsTest, ClientsOnlyWriteAllowedRecords) {
   SendRequest(UpdateUserData{{{"decks", "[2]"}}});
   SendRequest(UpdateUserData{{{"decks", "[3]"}, {"player", "{}"}}}, AccountErrorCode::InvalidRequest);
   SendRequest(UpdateUserData{{{"decks", "[3"}}}, AccountErrorCode::InvalidRequest);
-  SendRequest(UpdateUserData{{{"decks", '"' + std::string(20'000, 'x') + '"'}}},
+  SendRequest(UpdateUserData{{{"decks", '"' + std::string(5'000, 'x') + '"'}}},
+              AccountErrorCode::InvalidRequest);
+  SendRequest(AndroidDevicePushNotificationRegistration{std::string(1'000, 'x')},
               AccountErrorCode::InvalidRequest);
   CallFunction("updatePushToken", R"({"PushToken":"t","Language":2,"actionId":1})");
 

@@ -62,10 +62,10 @@ TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
     Quota::Reservation& share = shares.emplace_back(usageLimits.bytesInRooms.MakeEmptyReservation(address));
     while (share.TryReserve(1 << 20)) bytes += 1 << 20;
   }
-  EXPECT_EQ(accounts, 300);
   EXPECT_EQ(bytes, 96 << 20);
   while (usageLimits.newAccounts.TryUse({"2001:db8:2:1::", ""}, 1)) ++others;
-  EXPECT_EQ(others, 100) << "another network must not be affected";
+  EXPECT_GT(others, 0) << "another network must not be affected";
+  EXPECT_EQ(accounts, 3 * others);
 }
 
 }  // namespace

@@ -177,8 +177,8 @@ TEST_F(RoomApiTest, RefusalsNameTheExceededLimit) {
         services.Handle({"/account/LoginWithCustomID", "", WriteJson(login), {}, "10.0.0.1"}, now);
     return AccountErrorCode(ReadJson<AccountReply>(reply.body).value().errorCode);
   };
-  for (int pupil = 0; pupil < 100; ++pupil) EXPECT_EQ(signIn(pupil), AccountErrorCode::None);
-  EXPECT_EQ(signIn(100), AccountErrorCode::TooManyAccounts);
+  for (int pupil = 0; pupil < 300; ++pupil) EXPECT_EQ(signIn(pupil), AccountErrorCode::None);
+  EXPECT_EQ(signIn(300), AccountErrorCode::TooManyAccounts);
   EXPECT_EQ(signIn(0), AccountErrorCode::None) << "players with an account should still be able to sign in";
 }
 

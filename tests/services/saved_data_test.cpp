@@ -120,17 +120,20 @@ TEST(SavedData, SurvivesAnInterruptedMigration) {
   EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
 }
 
-/// The members of one clan could fill the disk otherwise.
+/// The members of one clan could fill the disk otherwise. They see the numbers of their texts, so they can
+/// write each fiftieth one into another clan.
 TEST(ClanHistory, KeepsALimitedNumberOfEachClansTexts) {
   Database database({}, Durability::LosesNothing);
   ClanHistory::EnsureTables(database);
   ClanHistory history(database);
-  history.AddText("Larks", "hello", 1);
   constexpr int kAdded = 5'200;
-  for (int i = 0; i < kAdded; ++i) history.AddText("Owls", std::to_string(i), 1);
+  for (int i = 0; i < kAdded; ++i) {
+    history.AddText("Owls", std::to_string(i), 1);
+    if (database.GetLastInsertedId() % 50 == 49) history.AddText("Larks", "hello", 1);
+  }
   Rows kept = database.Query("SELECT count(*), min(body+0) FROM clan_history GROUP BY clan ORDER BY clan");
-  EXPECT_TRUE(kept.Next() && kept.Int(0) == 1);
-  EXPECT_TRUE(kept.Next() && kept.Int(0) >= 5'000 && kept.Int(0) < 5'100) << kept.Int(0);
+  EXPECT_TRUE(kept.Next() && kept.Int(0) > 100);
+  EXPECT_TRUE(kept.Next() && kept.Int(0) == 5'000) << kept.Int(0);
   EXPECT_EQ(kept.Int(0) + kept.Int(1), kAdded) << "the newest should be kept";
 }
 

@@ -1,6 +1,7 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
 #include "services/one_player.h"
+#include "services/udp_server.h"
 
 namespace Viza {
 namespace {
@@ -21,7 +22,7 @@ class UnusedAccountsTest : public OnePlayer {
   }
 };
 
-TEST_F(UnusedAccountsTest, AreDeletedWithoutAGameOrLinkedLogin) {
+TEST_F(UnusedAccountsTest, AreDeletedWithoutAGame) {
   for (const char* device : {"idle", "named", "player", "linked"}) SignIn(device);
   SignIn("named");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
@@ -29,21 +30,22 @@ TEST_F(UnusedAccountsTest, AreDeletedWithoutAGameOrLinkedLogin) {
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ben", .lose = 1});
   SignIn("linked");
   SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
-  now += 8 * kDay;
+  now += 31 * kDay;
   SignIn("another");  // creating an account also deletes some unused ones
   EXPECT_FALSE(TrySignIn("idle") || TrySignIn("named"));
-  EXPECT_TRUE(TrySignIn("player") && TrySignIn("linked"));
+  EXPECT_FALSE(TrySignIn("linked")) << "a program can link several logins, too";
+  EXPECT_TRUE(TrySignIn("player"));
 }
 
-TEST_F(UnusedAccountsTest, StayForAWeekAfterTheLastVisit) {
+TEST_F(UnusedAccountsTest, StayForAMonthAfterTheLastVisit) {
   SignIn("visitor");
-  now += 5 * kDay;
+  now += 20 * kDay;
   SignIn("visitor");
   Call("updateAfterLogin");
-  now += 3 * kDay;
+  now += 20 * kDay;
   SignIn("another");
   EXPECT_TRUE(TrySignIn("visitor"));
-  now += 5 * kDay;
+  now += 11 * kDay;
   SignIn("a third");
   EXPECT_FALSE(TrySignIn("visitor"));
 }
@@ -51,9 +53,10 @@ TEST_F(UnusedAccountsTest, StayForAWeekAfterTheLastVisit) {
 TEST_F(UnusedAccountsTest, StayWhileTheirGameIsOpen) {
   SignIn("open");
   Call("updateAfterLogin");
-  now += 5 * kDay;
+  now += 20 * kDay;
+  SignIn("open");  // the client renews its session
   Call("updateInbox");
-  now += 3 * kDay;
+  now += 20 * kDay;
   SignIn("another");
   EXPECT_TRUE(TrySignIn("open")) << "the account is in use and must be kept";
 }
@@ -62,10 +65,11 @@ TEST_F(UnusedAccountsTest, AreLimitedPerAddress) {
   int createdCount = 0;
   while (createdCount < 1'000 && TryCreateAccount("device " + std::to_string(createdCount), "10.0.0.1"))
     ++createdCount;
-  EXPECT_EQ(createdCount, 100);
+  EXPECT_EQ(createdCount, 300);
+  EXPECT_GE(createdCount, UdpServer::kMaxClientsPerAddress / 2) << "all players of a school can be new";
   EXPECT_TRUE(TryCreateAccount("device 0", "10.0.0.1")) << "this account already exists";
   EXPECT_TRUE(TryCreateAccount("somebody else's", "10.0.0.2"));
-  now += 30;
+  now += 300;
   EXPECT_TRUE(TryCreateAccount("the next", "10.0.0.1"));
 }
 

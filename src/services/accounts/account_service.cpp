@@ -20,7 +20,9 @@ static constexpr std::int64_t kSessionLifetimeSeconds = 7 * 24 * 3600;
 // in again with the same proof.
 static constexpr std::int64_t kProofLifetimeSeconds = 60 * 24 * 3600;
 static constexpr std::size_t kMaxCredentialLength = 256;
-static constexpr std::size_t kMaxClientDataLength = 16'384;
+// The game's records are much shorter. Strangers could fill the disk with longer ones, in many new accounts.
+static constexpr std::size_t kMaxClientRecordLength = 4'096;
+static constexpr std::size_t kMaxEventLength = 16'384;
 static constexpr std::string_view kSessionTokenPurpose = "session", kChallengeTokenPurpose = "challenge";
 
 // The kinds of logins, besides those of the providers below.
@@ -464,7 +466,7 @@ void AccountService::AddPlayerDataHandlers() {
   AddHandler<UpdateUserData>([this](auto& caller, auto& call) -> EmptyResult {
     Account account(m_database, caller.playerId);
     for (const auto& [key, value] : call.Data) {
-      if (!IsWritableByClient(key) || value.size() > kMaxClientDataLength ||
+      if (!IsWritableByClient(key) || value.size() > kMaxClientRecordLength ||
           !ParseJson(value).problem.empty())
         throw AccountRefusal(AccountErrorCode::InvalidRequest, "Clients can't write this data",
                              {{key.substr(0, 64), {"unknown key, too long or invalid JSON"}}});
@@ -479,7 +481,7 @@ void AccountService::AddPlayerDataHandlers() {
     return {};
   });
   AddHandler<AndroidDevicePushNotificationRegistration>([this](auto& caller, auto& call) -> EmptyResult {
-    if (call.DeviceToken.size() > kMaxClientDataLength)
+    if (call.DeviceToken.size() > kMaxCredentialLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The device token is too long");
     m_database.Run("UPDATE players SET device_token=? WHERE id=?", call.DeviceToken, caller.playerId);
     return {};
@@ -498,7 +500,7 @@ void AccountService::AddPlayerDataHandlers() {
   });
   AddHandler<WritePlayerEvent>([this](auto& caller, auto& call) -> EmptyResult {
     const std::string body = WriteJsonText(call.Body);
-    if (call.EventName.size() > 64 || body.size() > kMaxClientDataLength)
+    if (call.EventName.size() > 64 || body.size() > kMaxEventLength)
       throw AccountRefusal(AccountErrorCode::InvalidRequest, "The event is too long");
     LogClientMessage(
         caller, "Event of " + PlayFabId(caller.playerId) + ": " + WriteJsonText(call.EventName) + " " + body);

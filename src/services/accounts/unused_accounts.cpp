@@ -10,7 +10,7 @@
 
 namespace Viza {
 
-static constexpr std::int64_t kUnusedAccountLifetimeSeconds = 7 * 24 * 3'600;
+static constexpr std::int64_t kUnusedAccountLifetimeSeconds = 30 * 24 * 3'600;
 static constexpr int kMaxChecksPerCall = 5;
 
 void UnusedAccounts::EnsureTables(Database& database) {
@@ -30,11 +30,6 @@ void UnusedAccounts::Add(std::int64_t player, std::int64_t now) {
   m_database.Run("INSERT INTO newcomers VALUES(?,?)", player, now + kUnusedAccountLifetimeSeconds);
 }
 
-static bool HasSeveralLogins(Database& database, std::int64_t player) {
-  Rows rows = database.Query("SELECT count(*) FROM logins WHERE player=?", player);
-  return rows.Next() && rows.Int(0) > 1;
-}
-
 static bool HasPlayed(const Account& account) {
   const auto player = account.Read<PlayerData_Player>(PlayerDataKey::player);
   const auto progress = account.Read<PlayerGameProgress>(PlayerDataKey::gameProgress);
@@ -48,7 +43,7 @@ void UnusedAccounts::DeleteIfUnused(std::int64_t player, std::int64_t now) {
   const std::int64_t lastSeen = account.Read<LoginRecord>(kLoginRecordKey).LastSeen();
   // deleting a member could leave the clan without a leader
   const bool isInClan = Clans(m_database).FindMembership(player).has_value();
-  if (HasPlayed(account) || HasSeveralLogins(m_database, player) || isInClan) {
+  if (HasPlayed(account) || isInClan) {
     m_database.Run("DELETE FROM newcomers WHERE player=?", player);
   } else if (lastSeen + kUnusedAccountLifetimeSeconds > now) {
     m_database.Run("UPDATE newcomers SET due=? WHERE player=?", lastSeen + kUnusedAccountLifetimeSeconds,

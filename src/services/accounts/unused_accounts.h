@@ -4,8 +4,8 @@
 namespace Viza {
 
 /// New accounts that haven't been used yet: their players haven't played a battle or spent coins, diamonds or
-/// rubies, aren't in a clan, and have only one way to sign in. The accounts are deleted after a week without
-/// a visit, because a program could create thousands of them.
+/// rubies, and aren't in a clan. The accounts are deleted after 30 days without a visit, because a program
+/// could create thousands of them.
 class UnusedAccounts {
  public:
   explicit UnusedAccounts(Database& database) : m_database(database) {}

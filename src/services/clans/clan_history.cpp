@@ -32,13 +32,12 @@ CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 void ClanHistory::AddText(const std::string& clan, const std::string& text, std::int64_t now) {
   m_database.DeleteSomeOldRows("clan_history", "said", now - kHistoryLifetimeSeconds);
   m_database.Run("INSERT INTO clan_history(clan, said, body) VALUES(?,?,?)", clan, now, text);
-  // Counting a clan's texts takes long, so only a few texts cause it.
-  constexpr std::int64_t kTextsPerCleanup = 50;
-  if (m_database.GetLastInsertedId() % kTextsPerCleanup == 0)
-    m_database.Run(
-        "DELETE FROM clan_history WHERE id IN "
-        "(SELECT id FROM clan_history WHERE clan=? ORDER BY id DESC LIMIT ? OFFSET ?)",
-        clan, 4 * kTextsPerCleanup, kMaxTextsPerClan);
+  // A few at a time, because deleting many rows at once would make all players wait.
+  constexpr int kMaxDeletedTexts = 10;
+  m_database.Run(
+      "DELETE FROM clan_history WHERE id IN "
+      "(SELECT id FROM clan_history WHERE clan=? ORDER BY id DESC LIMIT ? OFFSET ?)",
+      clan, kMaxDeletedTexts, kMaxTextsPerClan);
 }
 
 /// Returns a page of texts, the newest first. Orders them by row number, because the clock may have been

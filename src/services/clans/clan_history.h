@@ -6,7 +6,7 @@
 
 namespace Viza {
 
-/// The chat texts of the clans from the last four weeks, about 5,000 of each clan at most.
+/// The chat texts of the clans from the last four weeks, at most 5,000 of each clan.
 class ClanHistory {
  public:
   explicit ClanHistory(Database& database) : m_database(database) {}

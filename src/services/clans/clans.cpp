@@ -147,18 +147,28 @@ void Clans::RemoveMember(std::int64_t player) {
   m_database.Run("DELETE FROM clan_members WHERE player=?", player);
 }
 
+static constexpr std::int64_t kNoEnd = std::int64_t{1} << 36;  // Unix seconds
+static constexpr std::int64_t kSecondsPerDeparture = 5 * 3'600, kMaxDepartures = 4;
+static constexpr std::int64_t kBlockSeconds = (kMaxDepartures + 1) * kSecondsPerDeparture;  // about a day
+
+/// Whether an entry of clan_outsiders that ends at `until` still counts. Blocks last about a day, or have no
+/// end. A later end was saved while the server's clock was ahead.
+static bool IsCurrent(ClanOutsider kind, std::int64_t until, std::int64_t now) {
+  return until > now && (kind == ClanOutsider::Applied || until <= now + kBlockSeconds || until == kNoEnd);
+}
+
 void Clans::Leave(const std::string& clan, std::int64_t player, std::int64_t now) {
   // Each departure is forgotten after a while, one after the other. The fifth one blocks the player until all
   // are forgotten.
-  constexpr std::int64_t kSecondsPerDeparture = 5 * 3'600, kMaxSeconds = 4 * kSecondsPerDeparture;
   RemoveMember(player);
   std::int64_t until = now;
-  if (Rows earlier =
-          m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=?", clan, player);
-      earlier.Next())
-    until = std::max(until, earlier.Int(0));
+  if (Rows earlier = m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=? AND kind=?",
+                                      clan, player, ToInteger(ClanOutsider::Left));
+      earlier.Next() && IsCurrent(ClanOutsider::Left, earlier.Int(0), now))
+    until = earlier.Int(0);
   until += kSecondsPerDeparture;
-  AddOutsider(clan, player, until > now + kMaxSeconds ? ClanOutsider::Blocked : ClanOutsider::Left, until);
+  const bool isTooOften = until > now + kMaxDepartures * kSecondsPerDeparture;
+  SetOutsider(clan, player, isTooOften ? ClanOutsider::Blocked : ClanOutsider::Left, until);
 }
 
 void Clans::SetRole(std::int64_t player, ClanRoles role) {
@@ -167,14 +177,21 @@ void Clans::SetRole(std::int64_t player, ClanRoles role) {
 
 // ---- Players outside the clan, and account keys
 
+/// The order of outsiders: those with the most trophies first, and then the latest.
+static constexpr std::string_view kOutsiderOrderSql =
+    "ORDER BY (SELECT value->>'battle_trophy' FROM documents "
+    "WHERE documents.player=clan_outsiders.player AND key='player') DESC, until DESC, clan_outsiders.player ";
+
 std::vector<ClanApplicationUser> Clans::GetOutsiders(const std::string& clan, ClanOutsider kind,
                                                      std::int64_t now) const {
-  std::vector<ClanApplicationUser> users;
-  Rows rows = m_database.Query(
+  static const std::string kQuery =
       "SELECT playfab_id, title_id, until FROM clan_outsiders JOIN players ON players.id=player "
-      "WHERE clan=? AND kind=? AND until>? ORDER BY until, player",
-      clan, ToInteger(kind), now);
+      "WHERE clan=? AND kind=? " +
+      std::string(kOutsiderOrderSql);
+  std::vector<ClanApplicationUser> users;
+  Rows rows = m_database.Query(kQuery, clan, ToInteger(kind));
   while (rows.Next()) {
+    if (!IsCurrent(kind, rows.Int(2), now)) continue;
     ClanApplicationUser& user = users.emplace_back();
     user.MasterId = rows.Text(0);
     user.Entity = {rows.Text(1), std::string(kPlayerEntityType)};
@@ -185,20 +202,40 @@ std::vector<ClanApplicationUser> Clans::GetOutsiders(const std::string& clan, Cl
 
 bool Clans::IsOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind,
                        std::int64_t now) const {
-  return m_database
-      .Query("SELECT 1 FROM clan_outsiders WHERE clan=? AND player=? AND kind=? AND until>?", clan, player,
-             ToInteger(kind), now)
-      .Next();
+  Rows rows = m_database.Query("SELECT until FROM clan_outsiders WHERE clan=? AND player=? AND kind=?", clan,
+                               player, ToInteger(kind));
+  return rows.Next() && IsCurrent(kind, rows.Int(0), now);
 }
 
-void Clans::AddOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until) {
+bool Clans::TryApply(const std::string& clan, std::int64_t player, std::int64_t now) {
+  constexpr int kApplicationSeconds = 7 * 86'400, kMaxApplications = 100;
+  m_database.Run("DELETE FROM clan_outsiders WHERE clan=? AND until<=?", clan, now);
+  SetOutsider(clan, player, ClanOutsider::Applied, now + kApplicationSeconds);
+  static const std::string kDeleteOthers =
+      "DELETE FROM clan_outsiders WHERE clan=?1 AND player IN "
+      "(SELECT player FROM clan_outsiders WHERE clan=?1 AND kind=?2 " +
+      std::string(kOutsiderOrderSql) + "LIMIT -1 OFFSET ?3)";
+  m_database.Run(kDeleteOthers, clan, ToInteger(ClanOutsider::Applied), kMaxApplications);
+  return IsOutsider(clan, player, ClanOutsider::Applied, now);
+}
+
+void Clans::Reject(const std::string& clan, std::int64_t player, std::int64_t now) {
+  if (IsOutsider(clan, player, ClanOutsider::Applied, now))
+    SetOutsider(clan, player, ClanOutsider::Rejected, now + kBlockSeconds);
+}
+
+void Clans::Block(const std::string& clan, std::int64_t player) {
+  SetOutsider(clan, player, ClanOutsider::Blocked, kNoEnd);
+}
+
+void Clans::Unblock(const std::string& clan, std::int64_t player) {
+  m_database.Run("DELETE FROM clan_outsiders WHERE clan=? AND player=? AND kind=?", clan, player,
+                 ToInteger(ClanOutsider::Blocked));
+}
+
+void Clans::SetOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until) {
   m_database.Run("INSERT OR REPLACE INTO clan_outsiders(clan, player, kind, until) VALUES(?,?,?,?)", clan,
                  player, ToInteger(kind), until);
-}
-
-void Clans::RemoveOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind) {
-  m_database.Run("DELETE FROM clan_outsiders WHERE clan=? AND player=? AND kind=?", clan, player,
-                 ToInteger(kind));
 }
 
 std::int64_t FindPlayerId(Database& database, const EntityKey& account) {

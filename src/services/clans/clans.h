@@ -24,8 +24,8 @@ struct ClanMembership {
 };
 
 /// Players who aren't members but are known to a clan: they have applied to join, are blocked, or have left
-/// it lately. `Left` is kept if they join again, to notice if they keep leaving.
-enum class ClanOutsider { Applied, Blocked, Left };
+/// or been rejected lately. `Left` is kept if they join again, to notice if they keep leaving.
+enum class ClanOutsider { Applied, Blocked, Left, Rejected };
 
 /// The clans and their members. A player is in at most one clan, and every clan has a leader. The callers
 /// check who may do what.
@@ -58,11 +58,18 @@ class Clans {
   void Leave(const std::string& clan, std::int64_t player, std::int64_t now);
   void SetRole(std::int64_t player, ClanRoles role);
 
+  /// Returns the players of this kind. Those with the most trophies come first.
   std::vector<ClanApplicationUser> GetOutsiders(const std::string& clan, ClanOutsider kind,
                                                 std::int64_t now) const;
   bool IsOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t now) const;
-  void AddOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
-  void RemoveOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind);
+  /// Adds an application, which expires after a week. A clan keeps the 100 applicants with the most trophies.
+  /// Returns false if the player isn't one of them.
+  bool TryApply(const std::string& clan, std::int64_t player, std::int64_t now);
+  /// Removes the player's application. They can't apply again for about a day.
+  void Reject(const std::string& clan, std::int64_t player, std::int64_t now);
+  /// Keeps the player out of the clan until `Unblock` is called.
+  void Block(const std::string& clan, std::int64_t player);
+  void Unblock(const std::string& clan, std::int64_t player);
 
   /// Returns a page of clans that aren't full and require at most `trophies`. Clans for the player's language
   /// come before the others, and larger clans before smaller ones.
@@ -70,6 +77,8 @@ class Clans {
   GetClanListResponse Search(const std::string& name) const;
 
  private:
+  void SetOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
+
   Database& m_database;
 };
 

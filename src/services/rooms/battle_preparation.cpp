@@ -12,7 +12,8 @@ namespace Viza {
 
 // With the time until a bot comes, and the bot's own preparation, a search takes less than half a minute.
 static constexpr std::int64_t kTimeLimitMilliseconds = 15'000;
-// A player who has taken this long for their steps has delayed the battle: half of the time limit.
+// The slower player has delayed the battle if the other one has waited at least this long for their steps.
+// About half of the time limit.
 static constexpr int kMinDelaySeconds = 7;
 
 enum Step { Published = 3, Confirmed = 4, Ready = 5 };  // as HandshakeRule::CountCompletedSteps counts them

@@ -91,7 +91,7 @@ bool Matchmaker::IsRestrictedToBots(const Player& player, std::int64_t steadySec
   if (m_usageLimits.missedMatches.IsUsedUp({player.address, player.id}, steadySeconds)) return true;
   const auto search = m_searches.find(player.id);
   return m_secondsUntilBot && search != m_searches.end() &&
-         (search->second.hasBeenMatched ||
+         (search->second.hasMetOpponent ||
           steadySeconds - search->second.beganAtSeconds >= *m_secondsUntilBot) &&
          m_usageLimits.bots.MakeEmptyReservation(player.address).TryReserve(1);
 }
@@ -225,7 +225,7 @@ void Matchmaker::OnEntered(const std::string& user, const std::string& roomName)
   if (!room->HasBothPlayers()) return;
   for (const std::string& id : {room->master.id, room->guest.id})
     if (const auto search = m_searches.find(id); search != m_searches.end())
-      search->second.hasBeenMatched = true;
+      search->second.hasMetOpponent = true;
 }
 
 void Matchmaker::Cancel(const std::string& user, const std::string& roomName, std::int64_t steadySeconds) {

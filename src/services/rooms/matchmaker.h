@@ -95,7 +95,7 @@ class Matchmaker {
   struct Search {
     std::int64_t beganAtSeconds;
     std::int64_t lastSeenAtSeconds = beganAtSeconds;
-    bool hasBeenMatched = false;  // has met another player in a room
+    bool hasMetOpponent = false;  // has been in a room with another player
   };
   struct Player {
     std::string id;  // empty if the room has no guest
@@ -114,8 +114,8 @@ class Matchmaker {
     std::int64_t matchedAtSeconds = 0;  // when the guest was sent to the room
     bool isRestrictedToBots = false;    // the master only meets bots
     bool hasBegun = false;
-    // Whether a guest has left before the battle. The master's client then leaves too, and isn't to blame if
-    // another guest has been sent to the room meanwhile.
+    // Whether a guest has entered and left before the battle. The master's client then leaves too. This isn't
+    // a missed match, even if another guest is already on the way.
     bool hasBeenAbandoned = false;
     int winStreak = 0;  // win streak of the player who created the room
     bool HasNoGuest() const { return guest.id.empty(); }

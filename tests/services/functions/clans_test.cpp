@@ -211,6 +211,48 @@ TEST_F(ClansTest, IgnoreExpiredApplications) {
   EXPECT_EQ(CallFunction(second, "applyClan"), 0);
 }
 
+/// A stranger creates accounts that apply to the clan. Other players must still be able to apply, and those
+/// who have played must stay on the list.
+TEST_F(ClansTest, KeepTheApplicantsWithTheMostTrophies) {
+  constexpr std::size_t kMaxApplications = 100;
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  const auto applyFromNewAccounts = [&](const std::string& names) {
+    for (std::size_t i = 0; i < kMaxApplications; ++i)
+      CallFunction(CreatePlayer(names + std::to_string(i)), "applyClan");
+  };
+  SetTrophies(second, 20);
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0);
+  applyFromNewAccounts("stranger ");
+  now += 1;
+  EXPECT_EQ(CallFunction(third, "applyClan"), 0) << "players without trophies should be able to apply, too";
+  const std::vector<std::string> applicants = GetClan(clan).Applications;
+  ASSERT_EQ(applicants.size(), kMaxApplications);
+  EXPECT_EQ(applicants[0], second.key.Id);
+  EXPECT_EQ(applicants[1], third.key.Id);
+
+  for (std::size_t i = 0; i < kMaxApplications; ++i) {
+    const Player expert = CreatePlayer("expert " + std::to_string(i));
+    SetTrophies(expert, 1'000);
+    EXPECT_EQ(CallFunction(expert, "applyClan"), 0);
+  }
+  EXPECT_EQ(CallFunction(third, "applyClan"), ToInt(ClanErrorCode::ApplicationNotAllowed));
+}
+
+TEST_F(ClansTest, RejectedPlayersCanApplyAgainAfterADay) {
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  const auto rejectSecond = [&] {
+    return CallFunction(leader, "rejects",
+                        MakeClanParameters(R"("titlePlayerAccounts":[)" + WriteJson(second.key) + "]"));
+  };
+  EXPECT_EQ(rejectSecond(), 0);
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0)
+      << "the player hadn't applied when the leader rejected them";
+  EXPECT_EQ(rejectSecond(), 0);
+  EXPECT_EQ(CallFunction(second, "applyClan"), ToInt(ClanErrorCode::ApplicationNotAllowed));
+  now += 30 * 3'600;
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0);
+}
+
 TEST_F(ClansTest, KickAndBanMembersByRole) {
   CreateClan(leader, {.name = "Owls"});
   for (const Player& person : {second, third}) CallFunction(person, "joinClan");
@@ -257,6 +299,26 @@ TEST_F(ClansTest, BlockPlayersWhoKeepLeaving) {
   EXPECT_EQ(CallFunction(second, "joinClan"), ToInt(ClanErrorCode::Banned));
   now += 30 * 3'600;
   EXPECT_EQ(CallFunction(second, "joinClan"), 0) << "the block should end after about a day";
+}
+
+/// The server's clock is days ahead for some time. What happened then must not keep players out of the clan
+/// until that date.
+TEST_F(ClansTest, ForgetBlocksFromTheFuture) {
+  CreateClan(leader, {.name = "Owls"});
+  const auto joinAndLeave = [&](const Player& person, int times) {
+    for (int i = 0; i < times; ++i) {
+      EXPECT_EQ(CallFunction(person, "joinClan"), 0);
+      EXPECT_EQ(CallFunction(person, "leaveClan"), 0);
+    }
+  };
+  now += 5 * 86'400;
+  joinAndLeave(second, 2);
+  joinAndLeave(third, 5);
+  EXPECT_EQ(CallFunction(third, "joinClan"), ToInt(ClanErrorCode::Banned));
+  now -= 5 * 86'400;
+  joinAndLeave(second, 2);
+  EXPECT_EQ(CallFunction(second, "joinClan"), 0);
+  EXPECT_EQ(CallFunction(third, "joinClan"), 0);
 }
 
 TEST_F(ClansTest, BlockPlayersOnlyInTheClanThatTheyKeepLeaving) {

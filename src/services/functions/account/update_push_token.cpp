@@ -7,7 +7,7 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::size_t kMaxPushTokenLength = 4'096;
+constexpr std::size_t kMaxPushTokenLength = 256;
 
 EmptyReply Handle(FunctionCall& call, const UpdatePushToken& request) {
   if (request.PushToken.size() > kMaxPushTokenLength) throw Refused("the push token is too long");

@@ -9,9 +9,6 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr int kApplicationLifetimeSeconds = 7 * 86'400;
-constexpr std::size_t kMaxApplicationsPerClan = 100;  // waiting at one clan at the same time
-
 /// Returns the clan. Refuses if the player can't become a member.
 Clan RequireJoinableClan(const FunctionCall& call, const EntityKey& key) {
   const Clans clans(call.account.GetDatabase());
@@ -40,13 +37,13 @@ REGISTER_SERVER_FUNCTION(JoinClan)
 EmptyReply Handle(FunctionCall& call, const ApplyClan& request) {
   const Clan clan = RequireJoinableClan(call, request.groupKey);
   Clans clans(call.account.GetDatabase());
-  if (clans.IsOutsider(clan.id, call.account.PlayerId(), ClanOutsider::Applied, call.now))
+  const std::int64_t player = call.account.PlayerId();
+  if (clans.IsOutsider(clan.id, player, ClanOutsider::Applied, call.now))
     throw ClanRefusal(ClanErrorCode::AlreadyApplied);
   if (clan.info.GetClanType() != ClanTypes::PublicApply ||
-      clans.GetOutsiders(clan.id, ClanOutsider::Applied, call.now).size() >= kMaxApplicationsPerClan)
+      clans.IsOutsider(clan.id, player, ClanOutsider::Rejected, call.now) ||
+      !clans.TryApply(clan.id, player, call.now))
     throw ClanRefusal(ClanErrorCode::ApplicationNotAllowed);
-  clans.AddOutsider(clan.id, call.account.PlayerId(), ClanOutsider::Applied,
-                    call.now + kApplicationLifetimeSeconds);
   return {};
 }
 REGISTER_SERVER_FUNCTION(ApplyClan)

@@ -12,8 +12,6 @@
 namespace Viza::Functions {
 namespace {
 
-constexpr std::int64_t kNoExpiry = std::int64_t{1} << 36;  // Unix seconds
-
 // ---- Applications and blocks
 
 GetApplicationList::Reply Handle(FunctionCall& call, const GetApplicationList& request) {
@@ -48,20 +46,21 @@ EmptyReply Handle(FunctionCall& call, const AcceptClan& request) {
 }
 REGISTER_SERVER_FUNCTION(AcceptClan)
 
-template <class Request>
-EmptyReply RemoveOutsider(FunctionCall& call, const Request& request, ClanOutsider kind) {
+EmptyReply Handle(FunctionCall& call, const Rejects& request) {
   const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
   Database& database = call.account.GetDatabase();
   for (const EntityKey& account : request.titlePlayerAccounts)
-    Clans(database).RemoveOutsider(own.clan, FindPlayerId(database, account), kind);
+    Clans(database).Reject(own.clan, FindPlayerId(database, account), call.now);
   return {};
 }
-EmptyReply Handle(FunctionCall& call, const Rejects& request) {
-  return RemoveOutsider(call, request, ClanOutsider::Applied);
-}
 REGISTER_SERVER_FUNCTION(Rejects)
+
 EmptyReply Handle(FunctionCall& call, const Unblocks& request) {
-  return RemoveOutsider(call, request, ClanOutsider::Blocked);
+  const ClanMembership own = RequireMembership(call, request.groupKey, ClanRoles::co_admins);
+  Database& database = call.account.GetDatabase();
+  for (const EntityKey& account : request.titlePlayerAccounts)
+    Clans(database).Unblock(own.clan, FindPlayerId(database, account));
+  return {};
 }
 REGISTER_SERVER_FUNCTION(Unblocks)
 
@@ -104,8 +103,7 @@ EmptyReply Handle(FunctionCall& call, const KickoutClan& request) {
 REGISTER_SERVER_FUNCTION(KickoutClan)
 EmptyReply Handle(FunctionCall& call, const BanClan& request) {
   const std::int64_t member = RemoveClanMember(call, request.groupKey, request.targetUser);
-  Clans(call.account.GetDatabase())
-      .AddOutsider(request.groupKey.Id, member, ClanOutsider::Blocked, kNoExpiry);
+  Clans(call.account.GetDatabase()).Block(request.groupKey.Id, member);
   return {};
 }
 REGISTER_SERVER_FUNCTION(BanClan)
