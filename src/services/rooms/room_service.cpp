@@ -62,6 +62,7 @@ void RoomService::OnConnectionLost(int connection, std::int64_t nowMilliseconds)
 }
 
 void RoomService::Step(std::int64_t nowMilliseconds) {
+  m_chat.AnnounceOverdueDeparture(nowMilliseconds);
   if (nowMilliseconds < m_nextCheckAt) return;
   const std::int64_t missedMilliseconds =
       nowMilliseconds - std::exchange(m_nextCheckAt, nowMilliseconds + kCheckIntervalMilliseconds);
@@ -71,7 +72,6 @@ void RoomService::Step(std::int64_t nowMilliseconds) {
       LogWarning(std::to_string(m_droppedMessageCount) + " room messages were dropped in a minute");
     m_droppedMessageCount = 0;
   }
-  m_chat.AnnounceOverdueDepartures(nowMilliseconds);
   // Tries again to save battle results, and removes the saved ones from the list
   std::erase_if(m_unsavedResults, m_host.saveResult);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {

@@ -92,7 +92,7 @@ class RoomService {
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t nowMilliseconds);
   /// Call it when a connection is lost. A player who was in a battle can return to it for a while.
   void OnConnectionLost(int connection, std::int64_t nowMilliseconds);
-  /// Call it regularly. Once a second, it checks the battles and removes expired places and rooms.
+  /// Call it in each turn. Once a second, it checks the battles and removes expired places and rooms.
   void Step(std::int64_t nowMilliseconds);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string FindReservedRoom(const std::string& user) const;
