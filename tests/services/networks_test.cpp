@@ -63,7 +63,7 @@ TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
     while (share.TryReserve(1 << 20)) bytes += 1 << 20;
   }
   EXPECT_EQ(accounts, 300);
-  EXPECT_EQ(bytes, 96 << 20);
+  EXPECT_EQ(bytes, 384 << 20) << "half of the memory should stay free for others";
   while (usageLimits.newAccounts.TryUse({"2001:db8:2:1::", ""}, 1)) ++others;
   EXPECT_EQ(others, 100) << "another network must not be affected";
 }
