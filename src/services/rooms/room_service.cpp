@@ -11,6 +11,7 @@ namespace Viza {
 
 static constexpr std::int64_t kCheckIntervalMilliseconds = 1'000;
 static constexpr std::int64_t kLogIntervalMilliseconds = 60'000;
+static constexpr std::int64_t kMaxMessageDelayMilliseconds = 1'000;
 static constexpr std::int32_t kMaxPlayerTtl = 3'600'000;
 static constexpr std::int32_t kMaxEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMaxPlayers = 2;
@@ -42,9 +43,13 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   const bool isReadable = message.size() <= kMaxRoomMessageBytes && ReadRoomMessage(message, request);
   Session& session = m_sessions[connection];
   session.lastMessageAt = nowMilliseconds;
-  m_messageSize = message.size();
-  if (!isReadable ||
-      !std::visit([&](auto& item) { return Handle(session, connection, item, nowMilliseconds); }, request))
+  if (isReadable &&
+      std::visit([&](auto& item) { return Handle(session, connection, item, nowMilliseconds); }, request))
+    return;
+  // The client may have sent this before it learned that it had to leave the room.
+  const bool wasInRoom =
+      !session.room && nowMilliseconds - session.outsideRoomSince < kMaxMessageDelayMilliseconds;
+  if (!isReadable || !wasInRoom)
     RecordDroppedMessage(session.user, "it is invalid, or not allowed in the sender's current state");
 }
 
@@ -85,8 +90,11 @@ void RoomService::Step(std::int64_t nowMilliseconds) {
           nowMilliseconds - member.inactiveSince >= room.options.playerTtl)
         SetPresence(room, member, Presence::Gone, nowMilliseconds);
     }
-    const bool isOver =
-        room.HasNoActiveMembers() && nowMilliseconds - room.emptySince >= room.options.emptyRoomTtl;
+    // Nobody can return to a battle that has ended once both players have left. A friends' room remains,
+    // because guests with its code must learn that its owner has gone.
+    const bool isDeserted = room.battle.HasEnded() && room.members.empty() && !room.game.isWithFriend;
+    const bool isOver = isDeserted || (room.HasNoActiveMembers() &&
+                                       nowMilliseconds - room.emptySince >= room.options.emptyRoomTtl);
     if (isOver) CloseRoom(room, nowMilliseconds);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }

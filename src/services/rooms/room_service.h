@@ -172,7 +172,6 @@ class RoomService {
   std::int64_t m_nextCheckAt = 0;
   std::int64_t m_nextLogAt = 0;
   int m_droppedMessageCount = 0;  // messages dropped in the current minute
-  std::size_t m_messageSize = 0;  // the length of the current message
   Bytes m_sendBuffer;
 };
 
