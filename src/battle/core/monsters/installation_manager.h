@@ -12,8 +12,7 @@ class InstallationManager {
  public:
   static constexpr int CREATE_INSTALLATION_EVENT = 101, DESTROY_INSTALLATION_EVENT = 102;
   static constexpr int kMaxLandmines = 300;
-  /// More than the room keeps for both sides. Only a manipulated master sends more, to slow down the
-  /// opponent.
+  /// As many as the room keeps for both sides. Only a manipulated master sends more.
   static constexpr std::size_t kMaxInstallations = 1'024;
 
   explicit InstallationManager(Player& side) : player(side) {}
