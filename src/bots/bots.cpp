@@ -1,16 +1,24 @@
 #include "bots/bots.h"
 
+#include <algorithm>
+
 #include "bots/bot_client.h"
 #include "bots/bot_persona.h"
 #include "rules/battles/room_name.h"
 #include "services/embedded_services.h"
 #include "services/summarizing_log.h"
+#include "services/thread_time.h"
 
 namespace Viza {
 
 static constexpr std::int64_t kFrameMilliseconds = 20;  // one fixed step
 // After a shorter delay, bots catch up frame by frame; after a longer one, in a single frame.
 static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
+// After this processor time, the remaining bots wait for the next step.
+static constexpr std::chrono::milliseconds kMaxStepTime{50};
+// The processor time that the frames of all battles together may take. The rest is for starting bots.
+static constexpr std::chrono::milliseconds kMaxTotalFrameTime{15};
+static constexpr int kAveragedFrames = 50;
 // A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
 static constexpr std::int64_t kBattleStartTimeoutMilliseconds = 20'000;
 // A bot can return to its battle for this long after it has lost the connection.
@@ -74,7 +82,10 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
     pending = std::move(m_pendingRequests.front());
     m_pendingRequests.pop_front();
   }
-  for (Bot& bot : m_bots) RunBotUntilNow(bot);
+  const std::chrono::nanoseconds endOfStep = GetThreadTime() + kMaxStepTime;
+  std::ranges::sort(m_bots, {}, &Bot::frameTime);  // slow battles must not delay the others
+  for (Bot& bot : m_bots) RunBotUntilNow(bot, endOfStep);
+  DisconnectSlowest();
   for (Bot& bot : m_bots)
     if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasLeftBattle())
       m_disconnectedBots.insert_or_assign(bot.room, DisconnectedBot{std::move(bot.identity), m_now});
@@ -87,18 +98,37 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
 }
 
 bool Bots::IsOver(const Bot& bot) const {
-  return bot.client->HasEnded() ||
+  return bot.isTooSlow || bot.client->HasEnded() ||
          (!bot.client->HasBegunBattle() && m_now - bot.createdAt > kBattleStartTimeoutMilliseconds);
 }
 
-/// Runs the bot's world until the current time.
-void Bots::RunBotUntilNow(Bot& bot) const {
-  if (m_now - bot.simulatedUntil > kMaxCatchUpMilliseconds) {
-    bot.world->RunFrame(static_cast<float>(m_now - bot.simulatedUntil) / 1'000);
-    bot.simulatedUntil = m_now;
+/// Runs the bot's world until the current time, or until the thread has used `endOfStep` of processor time.
+void Bots::RunBotUntilNow(Bot& bot, std::chrono::nanoseconds endOfStep) const {
+  std::chrono::nanoseconds time = GetThreadTime();
+  while (bot.simulatedUntil + kFrameMilliseconds <= m_now && time < endOfStep) {
+    const std::int64_t delay = m_now - bot.simulatedUntil;
+    const std::int64_t frame = delay > kMaxCatchUpMilliseconds ? delay : kFrameMilliseconds;
+    bot.world->RunFrame(static_cast<float>(frame) / 1'000);
+    bot.simulatedUntil += frame;
+    const std::chrono::nanoseconds taken = GetThreadTime() - time;
+    time += taken;
+    if (bot.client->HasBegunBattle()) bot.frameTime += (taken - bot.frameTime) / kAveragedFrames;
   }
-  for (; bot.simulatedUntil + kFrameMilliseconds <= m_now; bot.simulatedUntil += kFrameMilliseconds)
-    bot.world->RunFrame(0.02f);
+}
+
+/// The bots share a thread, and a player can fill a battle with thousands of things. If the battles take too
+/// much time, the bots in the slowest ones lose their connections. They return if the other player's game
+/// asks for them.
+void Bots::DisconnectSlowest() {
+  std::chrono::nanoseconds total{0};
+  for (const Bot& bot : m_bots) total += bot.frameTime;
+  while (total > kMaxTotalFrameTime) {
+    Bot& slowest = *std::ranges::max_element(m_bots, {}, &Bot::frameTime);
+    total -= std::exchange(slowest.frameTime, std::chrono::nanoseconds(0));
+    slowest.isTooSlow = true;
+    const World::Scope scope(*slowest.world);
+    LogWarning("disconnected, because its battle takes too much processor time");
+  }
 }
 
 void Bots::StartOrRejoin(PendingRequest pending, std::int64_t unixSeconds) {

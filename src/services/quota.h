@@ -13,12 +13,14 @@
 
 namespace Viza {
 
-/// A limited amount that is taken and given back, such as memory. There is a limit for each address, for each
-/// wider network around it, and for all addresses together.
+/// A limited amount that is taken and given back, such as memory. There is a limit for all addresses
+/// together, and one for each address and each wider network around it. These only apply once half of
+/// everything is used: a school can use what is free, and others still find something.
 class Quota {
   struct Pool {
     explicit Pool(std::int64_t max) : m_max(max) {}
     bool HasSpace(std::int64_t amount) const { return used + amount <= m_max; }
+    bool HasHalfLeft(std::int64_t amount) const { return used + amount <= m_max / 2; }
     std::atomic<std::int64_t> used = 0;
 
    private:
@@ -45,7 +47,9 @@ class Quota {
 
     /// Returns false, and takes nothing, if there isn't enough left.
     bool TryReserve(std::int64_t amount) {
-      if (!std::ranges::all_of(m_pools, [=](const auto& pool) { return pool->HasSpace(amount); }))
+      const bool areLimitsApplied = !m_pools.empty() && !m_pools.back()->HasHalfLeft(amount);
+      if (areLimitsApplied &&
+          !std::ranges::all_of(m_pools, [=](const auto& pool) { return pool->HasSpace(amount); }))
         return false;
       Release(-amount);
       return true;
@@ -57,7 +61,7 @@ class Quota {
 
    private:
     friend class Quota;
-    Pools m_pools;
+    Pools m_pools;  // from the address to all addresses together
     std::int64_t m_size = 0;
   };
 

@@ -12,14 +12,16 @@ static constexpr std::int64_t kUnlimited = std::numeric_limits<std::int64_t>::ma
 // The limits are above a game's usual rate, because after an interruption it sends the messages of several
 // seconds at once. An address may use 15 % of a processor core for its packets. 50 duels need 3 % at most.
 static constexpr Traffic kMaxPerClient{.packets = 50, .messages = 400, .packetNanoseconds = kUnlimited},
-    kMaxPerAddress{.packets = 1'500, .messages = 4'000, .packetNanoseconds = 30'000'000},
-    kAlwaysAllowedPerClient{.packets = 10, .messages = 100, .packetNanoseconds = 500'000};
+    kMaxPerAddress{.packets = 1'500, .packetNanoseconds = 30'000'000},
+    // For connected clients only. Otherwise an attacker could send this much from each of their ports.
+    kAlwaysAllowedPerClient{.packets = 10, .packetNanoseconds = 500'000};
 // In each interval, the messages and the time are reduced by these numbers, and `packets` returns to 0.
 static constexpr Traffic kUsualPerClient{.messages = 20, .packetNanoseconds = 100'000},
-    kUsualPerAddress{.messages = 300, .packetNanoseconds = 15'000'000};
+    kUsualPerAddress{.packetNanoseconds = 15'000'000};
 
 void TrafficLimits::Add(Kind kind, const Sender& sender, std::int64_t amount) {
   m_clients[sender.client].*kind += amount;
+  if (kind == &Traffic::messages) return;
   for (std::size_t width = 0; width < CountNetworkLevels(sender.network); ++width)
     m_networks[width][GetNetworkPrefix(sender.network, width)].*kind += amount;
 }
@@ -33,7 +35,7 @@ static Traffic FindTraffic(const std::unordered_map<std::uint64_t, Traffic>& cou
 bool TrafficLimits::AreExceeded(Kind kind, const Sender& sender) const {
   const std::int64_t sentByClient = FindTraffic(m_clients, sender.client).*kind;
   if (sentByClient > kMaxPerClient.*kind) return true;
-  if (sentByClient <= kAlwaysAllowedPerClient.*kind) return false;
+  if (sender.isConnected && sentByClient <= kAlwaysAllowedPerClient.*kind) return false;
   for (std::size_t width = 0; width < CountNetworkLevels(sender.network); ++width)
     if (FindTraffic(m_networks[width], GetNetworkPrefix(sender.network, width)).*kind >
         kMaxPerAddress.*kind * kNetworkLimitFactors[width])

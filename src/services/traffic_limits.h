@@ -8,6 +8,8 @@
 namespace Viza {
 
 /// Counts what each client and each network sends to the room service, to find those who send too much.
+/// Messages are only limited for each client, because MessageQueue already shares the time between networks.
+/// After an interruption, all players behind an address send theirs at once.
 class TrafficLimits {
  public:
   static constexpr std::int64_t kIntervalMilliseconds = 100;
@@ -15,6 +17,7 @@ class TrafficLimits {
   struct Sender {
     std::uint64_t client;  // the game's address and port
     NetworkId network;
+    bool isConnected;
   };
   /// `packets` are those of the current interval. The other counts also include what exceeded the usual rate
   /// in earlier intervals. All three are limited, because one packet can contain dozens of messages, and a

@@ -1,15 +1,16 @@
 #include "services/udp_server.h"
 
 #include <enet/enet.h>
-#include <time.h>
 
 #include <algorithm>
+#include <cstring>
 #include <numeric>
 #include <span>
 #include <stdexcept>
 
 #include "online/rooms/network_connection.h"
 #include "services/rooms/room_service.h"
+#include "services/thread_time.h"
 
 namespace Viza {
 
@@ -26,7 +27,7 @@ static constexpr std::size_t kMaxBytesQueuedInTotal = 128 << 20;  // undelivered
 // Bytes of incomplete and queued messages, of all games together. A client can make the network library
 // search all of its incomplete messages dozens of times with one packet. So this also limits the time that
 // many clients can take with their first such packets.
-static constexpr std::size_t kMaxIncompleteBytes = 32 << 20;
+static constexpr std::size_t kMaxWaitingBytes = 32 << 20;
 static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buffer in bytes
 static constexpr int kMaxMessagesPerRead = 64;       // messages handled before the next packets are read
 static constexpr int kMaxNewClientsPerRead = 16;
@@ -73,8 +74,8 @@ NetworkId UdpServer::NetworkOf(const ENetAddress& address) const {
   return m_ipv6Bridge ? m_ipv6Bridge->RemoteNetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
-TrafficLimits::Sender UdpServer::SenderAt(const ENetAddress& address) const {
-  return {std::uint64_t{address.host} << 16 | address.port, NetworkOf(address)};
+TrafficLimits::Sender UdpServer::SenderAt(const ENetAddress& address, bool isConnected) const {
+  return {std::uint64_t{address.host} << 16 | address.port, NetworkOf(address), isConnected};
 }
 
 // ---- Receiving
@@ -88,7 +89,7 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   if (now >= m_nextRateIntervalAt) {
     m_nextRateIntervalAt = now + TrafficLimits::kIntervalMilliseconds;
     m_limits.StartInterval();
-    LimitIncompleteMessages(service, now);
+    LimitWaitingMessages(service, now);
   }
   ReadPackets(service, now);
   const std::int64_t endOfTurn = Now() + maxDuration.count();
@@ -114,11 +115,25 @@ void UdpServer::ReadPackets(RoomService& service, std::int64_t now) {
   }
 }
 
+/// Whether the library has received the packet from a connected client. A packet begins with the number of
+/// its connection.
+static bool IsFromConnectedClient(const ENetHost& host) {
+  std::uint16_t begin = 0;
+  if (host.receivedDataLength < sizeof begin) return false;
+  std::memcpy(&begin, host.receivedData, sizeof begin);
+  constexpr int kOtherBits = ENET_PROTOCOL_HEADER_FLAG_MASK | ENET_PROTOCOL_HEADER_SESSION_MASK;
+  const int connection = ENET_NET_TO_HOST_16(begin) & ~kOtherBits;
+  if (static_cast<std::size_t>(connection) >= host.peerCount) return false;
+  const ENetPeer& peer = host.peers[connection];
+  return peer.state == ENET_PEER_STATE_CONNECTED && peer.address.host == host.receivedAddress.host &&
+         peer.address.port == host.receivedAddress.port;
+}
+
 /// Whether the library may handle the packet that it has received. Packets above the limits are dropped,
 /// because handling them would take time from all other players.
 bool UdpServer::AcceptPacket() {
   CountPacketTime();  // of the previous packet
-  m_packetSender = SenderAt(m_host->receivedAddress);
+  m_packetSender = SenderAt(m_host->receivedAddress, IsFromConnectedClient(*m_host));
   m_limits.Add(&Traffic::packets, *m_packetSender);
   return !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
@@ -126,11 +141,8 @@ bool UdpServer::AcceptPacket() {
 
 /// Counts the processor time since the library began to handle the last packet.
 void UdpServer::CountPacketTime() {
-  timespec time{};
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  const std::int64_t now = time.tv_sec * 1'000'000'000 + time.tv_nsec;
-  const std::int64_t taken = now - std::exchange(m_packetBegunAt, now);
-  if (m_packetSender) m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, taken);
+  const std::chrono::nanoseconds now = GetThreadTime(), taken = now - std::exchange(m_packetBegunAt, now);
+  if (m_packetSender) m_limits.Add(&Traffic::packetNanoseconds, *m_packetSender, taken.count());
   m_packetSender.reset();
 }
 
@@ -155,7 +167,7 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
     Client& client = m_clients[Index(connection)];
     client.queuedBytes += sizeof(MessageQueue::Message) + content.size();
     m_messages.Add({GetWidestNetwork(client.network), connection, {content.begin(), content.end()}});
-    const TrafficLimits::Sender sender = SenderAt(event.peer->address);
+    const TrafficLimits::Sender sender = SenderAt(event.peer->address, true);
     m_limits.Add(&Traffic::messages, sender,
                  1 + static_cast<std::int64_t>(content.size()) / kBytesPerCountedMessage);
     enet_packet_destroy(event.packet);
@@ -257,14 +269,13 @@ static std::size_t GetIncompleteMessageBytes(const ENetPeer& peer) {
 
 /// Limits the memory for incomplete and queued messages. A real game has only a few. So the client with the
 /// most bytes is disconnected first.
-void UdpServer::LimitIncompleteMessages(RoomService& service, std::int64_t now) {
+void UdpServer::LimitWaitingMessages(RoomService& service, std::int64_t now) {
   std::size_t all = 0;
   for (std::size_t i = 0; i < kMaxConnections; ++i)
-    all += m_clients[i].incompleteBytes =
-        GetIncompleteMessageBytes(m_host->peers[i]) + m_clients[i].queuedBytes;
-  while (all > kMaxIncompleteBytes) {
-    const auto largest = std::ranges::max_element(m_clients, {}, &Client::incompleteBytes);
-    all -= std::exchange(largest->incompleteBytes, 0);
+    all += m_clients[i].waitingBytes = GetIncompleteMessageBytes(m_host->peers[i]) + m_clients[i].queuedBytes;
+  while (all > kMaxWaitingBytes) {
+    const auto largest = std::ranges::max_element(m_clients, {}, &Client::waitingBytes);
+    all -= std::exchange(largest->waitingBytes, 0);
     Disconnect(static_cast<std::size_t>(largest - m_clients.begin()), service, now);
   }
 }

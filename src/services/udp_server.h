@@ -56,7 +56,7 @@ class UdpServer {
     std::int64_t arrivedAt = 0;        // when the client arrived or was accepted; 0: no client
     std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
     std::size_t queuedBytes = 0;       // memory for its messages in `m_messages`, in bytes
-    std::size_t incompleteBytes = 0;   // memory for its incomplete and its queued messages, in bytes
+    std::size_t waitingBytes = 0;      // memory for its incomplete and its queued messages, in bytes
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
@@ -68,12 +68,12 @@ class UdpServer {
   bool TryEnsureFreeSlot(std::size_t newcomer, RoomService& service, std::int64_t now);
   void CheckConnections(RoomService& service, std::int64_t now);
   void DisconnectSlowReceivers(RoomService& service, std::int64_t now);
-  void LimitIncompleteMessages(RoomService& service, std::int64_t now);
+  void LimitWaitingMessages(RoomService& service, std::int64_t now);
   void Disconnect(std::size_t connection, RoomService& service, std::int64_t now);
   void OnDisconnected(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;
-  TrafficLimits::Sender SenderAt(const _ENetAddress& address) const;
+  TrafficLimits::Sender SenderAt(const _ENetAddress& address, bool isConnected) const;
   bool AcceptPacket();
   void CountPacketTime();
 
@@ -83,7 +83,7 @@ class UdpServer {
   MessageQueue m_messages;
   TrafficLimits m_limits;
   std::optional<TrafficLimits::Sender> m_packetSender;  // whose packet the library is handling
-  std::int64_t m_packetBegunAt = 0;                     // in nanoseconds of the thread's processor time
+  std::chrono::nanoseconds m_packetBegunAt{0};          // the thread's processor time at that moment
   std::vector<Client> m_clients{kMaxConnections};
   const std::chrono::steady_clock::time_point m_startedAt = std::chrono::steady_clock::now();
 };

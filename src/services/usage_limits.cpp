@@ -23,9 +23,9 @@ UsageLimits::UsageLimits()
       webPages(kNoLimit, {10, 2}),
       quickDuels({6, 600}, kNoLimit),
       activityLogLines(kNoLimit, {150, 1}),
-      // The limit for each address, then for all addresses together.
+      // The limit for each address once half is used, then for all addresses together.
       bytesInRooms(32 << 20, 768 << 20),
-      bots(20, 200) {}
+      bots(20, 1'000) {}
 
 bool UsageLimits::TryUseInTransaction(RateLimiter& limiter, const RequestOrigin& origin, std::int64_t now) {
   if (!limiter.TryUse(origin, now)) return false;

@@ -40,6 +40,7 @@ TEST(Services, FlushOnlyRepliesAndBattleResults) {
   }));
   EXPECT_TRUE(needsFlush([&] {
     RoomResult result{.room = "kr-1-GB-7", .game = RoomName::Parse("kr-1-GB-7")};
+    result.loser.isActive = false;  // the winner is still told the result
     host.saveResult(result);
   }));
   EXPECT_FALSE(needsFlush([&] { host.chat.saveText("Owls", "how are you"); }));

@@ -213,6 +213,9 @@ TEST_F(MatchmakerTest, LimitsTheBotsPerAddress) {
         matchmaker.AssignRoom({.user = user, .game = game, .regions = {"kr"}, .address = address}, now).room);
   }
   now += 6;
+  Quota::Reservation others = usageLimits.bots.MakeEmptyReservation("10.0.0.2");
+  ASSERT_TRUE(
+      others.TryReserve(500));  // the limits of an address only apply when half of the bots are playing
   auto bots = matchmaker.AssignBots(now, 6);
   EXPECT_EQ(bots.size(), 120u) << "players in the server's own process should not be limited";
   EXPECT_EQ(AssignAndCountBots(), 0u);
@@ -398,7 +401,7 @@ TEST_F(MatchmakerTest, APlayerForWhomABotIsDueOnlyMeetsBots) {
   EXPECT_TRUE(AssignRoom("a").isMaster);
 }
 
-/// After a failed match, players only meet bots. If all bots of their address are playing, two such players
+/// After a failed match, players only meet bots. If their address can't get another bot, two such players
 /// must meet each other.
 TEST_F(MatchmakerTest, PlayersMeetWhileNoBotIsFree) {
   AssignAndCountBots();
@@ -411,7 +414,8 @@ TEST_F(MatchmakerTest, PlayersMeetWhileNoBotIsFree) {
   }
   EXPECT_NE(matchmaker.UpdateWaitingPlayer("a", now).room, matchmaker.UpdateWaitingPlayer("b", now).room);
   Quota::Reservation bots = usageLimits.bots.MakeEmptyReservation(address);
-  ASSERT_TRUE(bots.TryReserve(20));
+  while (bots.TryReserve(1)) {
+  }
   matchmaker.UpdateWaitingPlayer("a", now);
   EXPECT_EQ(matchmaker.UpdateWaitingPlayer("b", now).room, matchmaker.UpdateWaitingPlayer("a", now).room);
 }

@@ -62,7 +62,7 @@ TEST(Networks, LimitAHomeWithThousandsOfNetworks) {
     Quota::Reservation& share = shares.emplace_back(usageLimits.bytesInRooms.MakeEmptyReservation(address));
     while (share.TryReserve(1 << 20)) bytes += 1 << 20;
   }
-  EXPECT_EQ(bytes, 96 << 20);
+  EXPECT_EQ(bytes, 384 << 20) << "half of the memory should stay free for others";
   while (usageLimits.newAccounts.TryUse({"2001:db8:2:1::", ""}, 1)) ++others;
   EXPECT_GT(others, 0) << "another network must not be affected";
   EXPECT_EQ(accounts, 3 * others);

@@ -6,7 +6,9 @@
 
 #include "engine/format.h"
 #include "engine/json.h"
+#include "engine/log.h"
 #include "engine/string_utils.h"
+#include "engine/world.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
@@ -92,7 +94,7 @@ class RoomServiceTest : public testing::Test {
 
   static constexpr const char* kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
-  int startedBattles = 0;
+  int startedBattles = 0, closedRooms = 0;
   std::multimap<std::string, std::int64_t> playedMilliseconds;
   std::string outcome;         // how the last battle ended, such as "player 1 > player 2"
   int duration = 0;            // duration of the last battle, in seconds
@@ -110,6 +112,7 @@ class RoomServiceTest : public testing::Test {
        .getMillisecondsSinceMatch = [this](auto&) { return matchedAt == 0 ? 0 : now - matchedAt; },
        .onLeftBeforeBattle = [this](auto&, auto& user) { leavingUsers.push_back(user); },
        .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
+       .onRoomClosed = [this](auto&) { ++closedRooms; },
        .saveResult =
            [this](const RoomResult& result) {
              if (isDiskFull || result.room == unsavedRoom) return false;
@@ -831,6 +834,38 @@ TEST_F(RoomServiceTest, AnUnsavedResultDoesNotBlockOthers) {
   StartBattle();
   ReportDefeat();
   EXPECT_EQ(playedMilliseconds.size(), 2u);
+}
+
+/// The guest loses the connection while both load the battle, so the server removes the master from the room.
+/// What the master sends before learning this must not be reported to the operator.
+TEST_F(RoomServiceTest, IgnoresDelayedMessagesAfterARemoval) {
+  World world({.virtualUtc = 0});
+  const World::Scope scope(world);
+  int warnings = 0;
+  SetLogSink([&](LogLevel, std::string_view) { ++warnings; });
+  EnterBothPlayers();
+  StartLoading();
+  service.OnConnectionLost(2, now);
+  TakeStep(1, 5);
+  EXPECT_EQ(warnings, 0);
+  Wait(2'000);
+  TakeStep(1, 5);
+  EXPECT_EQ(warnings, 1);
+}
+
+/// The room of a duel must give back its memory when both players have left, but not while one may return.
+TEST_F(RoomServiceTest, ClosesARoomAfterItsBattle) {
+  EnterBothPlayers();
+  StartBattle();
+  ReportDefeat();
+  Send(1, ToServer::LeaveRoom{});
+  service.OnConnectionLost(2, now);
+  Wait(2'000);
+  EXPECT_EQ(closedRooms, 0);
+  SignInAndEnter(2, EnterMode::Rejoin);
+  Send(2, ToServer::LeaveRoom{});
+  Wait(2'000);
+  EXPECT_EQ(closedRooms, 1);
 }
 
 /// The master reports the end of the battle, but loses the connection before reporting the result. The next

@@ -247,8 +247,10 @@ class TestClient {
         Bytes hello;
         WriteRoomMessage<Viza::ToServer::Any>(Viza::ToServer::Hello{}, hello);
         SendPacket(*event.peer, hello, Delivery::Reliable);
+        enet_peer_timeout(event.peer, 0, 3'000, 3'000);
       } else if (event.type == ENET_EVENT_TYPE_DISCONNECT) {
         isRefused = event.data == kServerFull;
+        ++lostCount;
       } else {
         m_answeredPeers.insert(event.peer);
         enet_packet_destroy(event.packet);
@@ -257,6 +259,10 @@ class TestClient {
     // The server may have been too slow, on a busy machine.
     if (++m_frames % 600 == 0 && !AreAllAnswered()) RetryUnanswered();
   }
+  void SendToAll(const Bytes& message) {
+    for (std::size_t i = 0; i < m_host->peerCount; ++i)
+      SendPacket(m_host->peers[i], message, Delivery::Reliable);
+  }
   void Disconnect() {
     for (std::size_t i = 0; i < m_host->peerCount; ++i) enet_peer_disconnect_now(&m_host->peers[i], 0);
   }
@@ -264,6 +270,7 @@ class TestClient {
   bool HasResentPackets() const { return m_host->peers[0].packetsLost > 0; }
 
   bool isRefused = false;
+  int lostCount = 0;
 
  private:
   void RetryUnanswered() {
@@ -291,13 +298,20 @@ TEST_F(ServerTest, ReceivesTheFirstMessageWithoutARetry) {
   EXPECT_TRUE(wasAnsweredAtOnce);
 }
 
+int GetPort(const UdpServer& server) {
+  sockaddr_in address{};
+  socklen_t size = sizeof address;
+  EXPECT_EQ(::getsockname(server.Descriptor(), reinterpret_cast<sockaddr*>(&address), &size), 0);
+  return ntohs(address.sin_port);
+}
+
 /// Twenty clients of one address each send a message that takes the server long. A client of another address
 /// must not wait until all are handled. Its reply must be sent before the next slow message is handled.
 /// Messages of clients that have disconnected must not be handled at all.
 TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   constexpr std::size_t kSlowClients = 20;
-  const HttpServer freePort("127.0.0.1", 0, {});
-  UdpServer udp("127.0.0.1", freePort.Port());
+  UdpServer udp("127.0.0.1", 0);
+  const int port = GetPort(udp);
   std::size_t handled = 0;
   std::optional<TestClient> other;
   bool isOtherHandled = false;
@@ -312,14 +326,14 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
     }
     udp.Send(connection, reply, delivery);
   });
-  TestClient slow(freePort.Port(), "127.0.0.2", kSlowClients);
+  TestClient slow(port, "127.0.0.2", kSlowClients);
   onEachFrame = [&] {
     udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
     udp.Flush();
     if (!other) slow.ProcessEvents();
   };
   ASSERT_TRUE(RunFramesUntil([&] { return handled > 0; }));
-  other.emplace(freePort.Port(), "127.0.0.3", 1);
+  other.emplace(port, "127.0.0.3", 1);
   EXPECT_TRUE(RunFramesUntil([&] { return other->ProcessEvents(), other->AreAllAnswered(); }));
   slow.Disconnect();
   EXPECT_TRUE(RunFramesUntil([&] { return !udp.HasPendingMessages(); }));
@@ -329,8 +343,8 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
 
 TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
   constexpr int kNewClients = 60, kClientsPerPort = 10;
-  const HttpServer freePort("127.0.0.1", 0, {});
-  UdpServer udp("127.0.0.1", freePort.Port());
+  UdpServer udp("127.0.0.1", 0);
+  const int port = GetPort(udp);
   int acceptedBeforeFirstMessage = 0;
   RoomService rooms({}, [&](int, const Bytes&, Delivery) {
     if (acceptedBeforeFirstMessage > 0) return;
@@ -338,7 +352,7 @@ TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
   });
   std::vector<std::unique_ptr<TestClient>> clients;
   for (int i = 0; i < kNewClients; i += kClientsPerPort)
-    clients.push_back(std::make_unique<TestClient>(freePort.Port(), "127.0.0.2", kClientsPerPort));
+    clients.push_back(std::make_unique<TestClient>(port, "127.0.0.2", kClientsPerPort));
   EXPECT_TRUE(RunFramesUntil([&] {
     for (const auto& client : clients) client->ProcessEvents();
     udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
@@ -538,6 +552,38 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
   EXPECT_TRUE(RunFramesUntil([&] { return other.ExchangePing(), other.replyCount > 10; }))
       << "the other client should stay connected";
   std::ranges::for_each(hosts, enet_host_destroy);
+}
+
+/// The server handles no messages for a while. When too many wait, it must disconnect some of their senders.
+/// Clients that connect later must not be affected.
+TEST_F(ServerTest, LimitsQueuedMessages) {
+  constexpr std::size_t kClients = 200, kMessages = 3, kMessageBytes = 60'000;  // 36 MB
+  UdpServer udp("127.0.0.1", 0);
+  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+    udp.Send(connection, reply, delivery);
+  });
+  std::vector<std::unique_ptr<TestClient>> clients;
+  for (std::size_t i = 0; i < kClients; ++i)
+    clients.push_back(std::make_unique<TestClient>(GetPort(udp), "127.0.1." + std::to_string(1 + i), 1));
+  std::chrono::milliseconds maxDuration(5);
+  onEachFrame = [&] {
+    udp.ReceiveMessages(rooms, maxDuration);
+    udp.Flush();
+    for (const auto& client : clients) client->ProcessEvents();
+  };
+  ASSERT_TRUE(RunFramesUntil([&] { return std::ranges::all_of(clients, &TestClient::AreAllAnswered); }));
+  maxDuration = std::chrono::milliseconds(-1);  // only reads the messages
+  for (std::size_t i = 0; i < kMessages; ++i)
+    for (const auto& client : clients) client->SendToAll(Bytes(kMessageBytes));
+  EXPECT_TRUE(RunFramesUntil([&] {
+    return std::ranges::any_of(clients, [](const auto& client) { return client->lostCount > 0; });
+  }));
+  for (const auto& client : clients) client->Disconnect();
+  ASSERT_TRUE(RunFramesUntil([&] { return !udp.HasPendingMessages(); }));
+  maxDuration = std::chrono::milliseconds(5);
+  PingingClient later(GetPort(udp), "127.0.0.2");
+  EXPECT_TRUE(RunFramesUntil([&] { return later.ExchangePing(), later.replyCount > 100; }));
+  onEachFrame = {};
 }
 
 /// Many clients can share an address, for example in a school. The server must refuse those above the limit

@@ -18,14 +18,42 @@ TEST(TrafficLimits, AllowASchoolBehindOneAddress) {
   TrafficLimits limits;
   for (int interval = 0; interval < 600; ++interval, limits.StartInterval())
     for (std::uint64_t player = 0; player < 100; ++player) {
-      const Sender sender{player, 1};
+      const Sender sender{player, 1, true};
       limits.Add(&Traffic::packetNanoseconds, sender, interval == 0 ? kFirstNanoseconds : kUsualNanoseconds);
       ASSERT_FALSE(limits.AreExceeded(&Traffic::packetNanoseconds, sender)) << interval;
     }
 }
 
+/// After an interruption, 120 players behind one address send the messages of some seconds at once.
+TEST(TrafficLimits, AllowASchoolToSendDelayedMessages) {
+  TrafficLimits limits;
+  for (std::uint64_t player = 0; player < 120; ++player) {
+    const Sender sender{player, 1, true};
+    limits.Add(&Traffic::messages, sender, 300);
+    ASSERT_FALSE(limits.AreExceeded(&Traffic::messages, sender)) << player;
+  }
+}
+
+/// An attacker sends packets from 1,000 ports without a connection. Together they must not get more than the
+/// limit of the address, which doesn't affect a connected neighbour.
+TEST(TrafficLimits, CountUnconnectedPortsTogether) {
+  constexpr int kMaxPackets = 1'500;
+  TrafficLimits limits;
+  int accepted = 0;
+  for (int round = 0; round < 10; ++round)
+    for (std::uint64_t port = 1; port <= 1'000; ++port) {
+      const Sender attacker{port, 1, false};
+      limits.Add(&Traffic::packets, attacker);
+      accepted += !limits.AreExceeded(&Traffic::packets, attacker);
+    }
+  EXPECT_EQ(accepted, kMaxPackets);
+  const Sender neighbour{2'000, 1, true};
+  limits.Add(&Traffic::packets, neighbour);
+  EXPECT_FALSE(limits.AreExceeded(&Traffic::packets, neighbour));
+}
+
 TEST(TrafficLimits, BoundTheTimeForThePacketsOfOneAddress) {
-  const Sender attacker{1, 1}, neighbour{2, 1}, other{3, 2};
+  const Sender attacker{1, 1, true}, neighbour{2, 1, true}, other{3, 2, true};
   TrafficLimits limits;
   std::int64_t total = 0;
   for (int interval = 0; interval < 600; ++interval, limits.StartInterval()) {
@@ -43,7 +71,7 @@ TEST(TrafficLimits, BoundTheTimeForThePacketsOfOneAddress) {
 }
 
 TEST(TrafficLimits, LimitEachClient) {
-  const Sender flooder{1, 1}, neighbour{2, 1};
+  const Sender flooder{1, 1, true}, neighbour{2, 1, true};
   for (const auto& [kind, amount] : {std::pair{&Traffic::packets, 51}, {&Traffic::messages, 401}}) {
     TrafficLimits limits;
     limits.Add(kind, flooder, amount);

@@ -135,6 +135,15 @@ TEST(Quota, ReleasedReservationsAreAvailableAgain) {
   EXPECT_TRUE(quota.MakeEmptyReservation("").TryReserve(1'000));
 }
 
+TEST(Quota, AnAddressCanUseHalfOfEverything) {
+  Quota quota(10, 100);
+  auto school = quota.MakeEmptyReservation("10.0.0.1"), other = quota.MakeEmptyReservation("10.0.0.2");
+  EXPECT_TRUE(school.TryReserve(50));
+  EXPECT_FALSE(school.TryReserve(1));
+  EXPECT_TRUE(other.TryReserve(10));
+  EXPECT_FALSE(other.TryReserve(1));
+}
+
 TEST(FairQueue, AlternatesBetweenSenders) {
   FairQueue<int> turns;
   for (int i = 1; i <= 5; ++i) turns.Add("busy", i);
@@ -258,13 +267,13 @@ TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
   EXPECT_EQ(reportedAsFailed, 8) << "the matchmaker should forget rooms that can't be created";
 }
 
-/// Empty texts take little space in a message, but much more in the server's memory. The limit must apply to
+/// Empty texts take little space in a message, but much more in the server's memory. The limits must apply to
 /// the memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   constexpr std::int64_t kMaxBytes = 1 << 20;
   Quota memory(kMaxBytes, kMaxBytes);
   std::uint32_t first = 0;
-  int objectCount = 100;
+  int refused = 0;
   RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
                      .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); }},
                     [&](int, const Bytes& message, Delivery) {
@@ -272,7 +281,7 @@ TEST(RoomService, CountsTheMemoryThatObjectsTake) {
                       ReadRoomMessage(message, received);
                       if (const auto* entered = std::get_if<ToClient::Entered>(&received))
                         first = entered->firstNumber;
-                      objectCount -= std::holds_alternative<ToClient::Destroyed>(received);
+                      refused += std::holds_alternative<ToClient::Destroyed>(received);
                     });
   const auto sendMessage = [&](const auto& request) {
     Bytes message;
@@ -281,10 +290,17 @@ TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   };
   sendMessage(ToServer::Hello{"a", "token"});
   sendMessage(ToServer::EnterRoom{EnterMode::Create, "kr-1-GB-7", {}});
-  const RoomTexts texts(900);
-  for (std::uint32_t i = 0; i < 100; ++i) sendMessage(ToServer::Instantiate{first + i, 0, "x", {texts}});
-  EXPECT_GT(objectCount, 0);
-  EXPECT_LT(objectCount * static_cast<std::int64_t>(texts.size() * sizeof texts[0]), kMaxBytes);
+  const auto create = [&](std::uint32_t number, std::size_t textCount) {
+    sendMessage(ToServer::Instantiate{first + number, 0, "x", {RoomTexts(textCount)}});
+    return std::exchange(refused, 0) == 0;
+  };
+  EXPECT_FALSE(create(0, 900)) << "this object is larger than any of the game";
+  constexpr std::size_t kTexts = 25, kMaxStateBytes = 1'024;
+  std::int64_t bytes = 0;
+  for (std::uint32_t i = 0; i < 1'000 && create(i, kTexts); ++i)
+    bytes += kTexts * sizeof(std::string) + kMaxStateBytes;
+  EXPECT_GT(bytes, 0);
+  EXPECT_LT(bytes, kMaxBytes - 352 * 1'024) << "the room itself needs memory too";
 }
 
 }  // namespace

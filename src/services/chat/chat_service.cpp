@@ -131,9 +131,8 @@ bool ChatService::TryAcceptAnnouncement(const std::string& clan, CommandMessageT
   return std::erase_if(m_pendingAnnouncements, isAnnouncedDeparture) > 0;
 }
 
-/// Announces departures that no client has announced. Each announcement gets a different time, because
-/// clients identify a message by its time and sender.
-void ChatService::AnnounceOverdueDepartures(std::int64_t now) {
+/// Each announcement gets a different time, because clients identify a message by its time and sender.
+void ChatService::AnnounceOverdueDeparture(std::int64_t now) {
   constexpr std::int64_t kAnnouncementDelayMilliseconds = 5'000;
   QueueDepartures();
   std::int64_t last = 0;
@@ -142,14 +141,13 @@ void ChatService::AnnounceOverdueDepartures(std::int64_t now) {
       announcement.announceAt = std::max(now + kAnnouncementDelayMilliseconds, last + 1);
     last = announcement.announceAt;
   }
-  while (!m_pendingAnnouncements.empty() && m_pendingAnnouncements.front().announceAt <= now) {
-    const auto [departure, until] = std::move(m_pendingAnnouncements.front());
-    m_pendingAnnouncements.pop_front();
-    const ChatSpeaker speaker = SpeakerOf(departure.user, departure.clan);
-    std::string text = WriteDepartureMessage(speaker, departure, static_cast<int>(until % 1'000));
-    if (const auto command = ValidateAndCorrectChatText(speaker, text))
-      SaveAndBroadcast(speaker, *command, std::move(text), true);
-  }
+  if (m_pendingAnnouncements.empty() || m_pendingAnnouncements.front().announceAt > now) return;
+  const auto [departure, until] = std::move(m_pendingAnnouncements.front());
+  m_pendingAnnouncements.pop_front();
+  const ChatSpeaker speaker = SpeakerOf(departure.user, departure.clan);
+  std::string text = WriteDepartureMessage(speaker, departure, static_cast<int>(until % 1'000));
+  if (const auto command = ValidateAndCorrectChatText(speaker, text))
+    SaveAndBroadcast(speaker, *command, std::move(text), true);
 }
 
 void ChatService::RemoveFromChannel(int connection) {

@@ -52,9 +52,9 @@ class ChatService {
 
   void Receive(int connection, std::span<const std::uint8_t> message);
   void OnConnectionLost(int connection);
-  /// Announces departures from clans that no client has announced within some seconds. `now` is in
-  /// milliseconds.
-  void AnnounceOverdueDepartures(std::int64_t now);
+  /// Announces a departure from a clan that no client has announced within some seconds. Call it in each
+  /// turn. It announces only one, because many at once would delay the duels. `now` is in milliseconds.
+  void AnnounceOverdueDeparture(std::int64_t now);
 
  private:
   struct Session {

@@ -11,6 +11,7 @@ namespace Viza {
 
 static constexpr std::int64_t kCheckIntervalMilliseconds = 1'000;
 static constexpr std::int64_t kLogIntervalMilliseconds = 60'000;
+static constexpr std::int64_t kMaxMessageDelayMilliseconds = 1'000;
 static constexpr std::int32_t kMaxPlayerTtl = 3'600'000;
 static constexpr std::int32_t kMaxEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMaxPlayers = 2;
@@ -42,9 +43,13 @@ void RoomService::Receive(int connection, std::span<const std::uint8_t> message,
   const bool isReadable = message.size() <= kMaxRoomMessageBytes && ReadRoomMessage(message, request);
   Session& session = m_sessions[connection];
   session.lastMessageAt = nowMilliseconds;
-  m_messageSize = message.size();
-  if (!isReadable ||
-      !std::visit([&](auto& item) { return Handle(session, connection, item, nowMilliseconds); }, request))
+  if (isReadable &&
+      std::visit([&](auto& item) { return Handle(session, connection, item, nowMilliseconds); }, request))
+    return;
+  // The client may have sent this before it learned that it had to leave the room.
+  const bool wasInRoom =
+      !session.room && nowMilliseconds - session.outsideRoomSince < kMaxMessageDelayMilliseconds;
+  if (!isReadable || !wasInRoom)
     RecordDroppedMessage(session.user, "it is invalid, or not allowed in the sender's current state");
 }
 
@@ -62,6 +67,7 @@ void RoomService::OnConnectionLost(int connection, std::int64_t nowMilliseconds)
 }
 
 void RoomService::Step(std::int64_t nowMilliseconds) {
+  m_chat.AnnounceOverdueDeparture(nowMilliseconds);
   if (nowMilliseconds < m_nextCheckAt) return;
   const std::int64_t missedMilliseconds =
       nowMilliseconds - std::exchange(m_nextCheckAt, nowMilliseconds + kCheckIntervalMilliseconds);
@@ -71,7 +77,6 @@ void RoomService::Step(std::int64_t nowMilliseconds) {
       LogWarning(std::to_string(m_droppedMessageCount) + " room messages were dropped in a minute");
     m_droppedMessageCount = 0;
   }
-  m_chat.AnnounceOverdueDepartures(nowMilliseconds);
   // Tries again to save battle results, and removes the saved ones from the list
   std::erase_if(m_unsavedResults, m_host.saveResult);
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
@@ -85,8 +90,11 @@ void RoomService::Step(std::int64_t nowMilliseconds) {
           nowMilliseconds - member.inactiveSince >= room.options.playerTtl)
         SetPresence(room, member, Presence::Gone, nowMilliseconds);
     }
-    const bool isOver =
-        room.HasNoActiveMembers() && nowMilliseconds - room.emptySince >= room.options.emptyRoomTtl;
+    // Players who have left an ended battle can't return to it. A friends' room remains, because guests with
+    // its code must learn that its owner has gone.
+    const bool isDeserted = room.battle.HasEnded() && room.members.empty() && !room.game.isWithFriend;
+    const bool isOver = isDeserted || (room.HasNoActiveMembers() &&
+                                       nowMilliseconds - room.emptySince >= room.options.emptyRoomTtl);
     if (isOver) CloseRoom(room, nowMilliseconds);
     at = isOver ? m_rooms.erase(at) : std::next(at);
   }

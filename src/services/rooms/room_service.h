@@ -92,7 +92,7 @@ class RoomService {
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t nowMilliseconds);
   /// Call it when a connection is lost. A player who was in a battle can return to it for a while.
   void OnConnectionLost(int connection, std::int64_t nowMilliseconds);
-  /// Call it regularly. Once a second, it checks the battles and removes expired places and rooms.
+  /// Call it in each turn. Once a second, it checks the battles and removes expired places and rooms.
   void Step(std::int64_t nowMilliseconds);
   /// The room of a battle to which the user can return; empty if there is none.
   std::string FindReservedRoom(const std::string& user) const;
@@ -172,7 +172,6 @@ class RoomService {
   std::int64_t m_nextCheckAt = 0;
   std::int64_t m_nextLogAt = 0;
   int m_droppedMessageCount = 0;  // messages dropped in the current minute
-  std::size_t m_messageSize = 0;  // the length of the current message
   Bytes m_sendBuffer;
 };
 

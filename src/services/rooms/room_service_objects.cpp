@@ -7,14 +7,17 @@
 namespace Viza {
 
 static constexpr std::size_t kMaxObjects = 1'024;
-// In bytes. The largest message that may create an object, and the largest state of an object.
+// In bytes: the most memory for the path and the values of an object, and the largest state of an object.
 static constexpr std::size_t kMaxObjectBytes = 1'024;
 
-/// The memory that the room uses for an object. The entry counts twice, because the list's capacity can be
-/// twice its size.
-static std::int64_t MemoryOf(const ToServer::Instantiate& object) {
-  return static_cast<std::int64_t>(2 * sizeof(ToClient::Instantiated) + MemoryOf(object.path) +
-                                   MemoryOf(object.values) + kMaxObjectBytes);
+static std::size_t MemoryOf(const ToServer::Instantiate& object) {
+  return MemoryOf(object.path) + MemoryOf(object.values);
+}
+
+/// The memory that the room reserves for an object. The entry counts twice, because the list's capacity can
+/// be twice its size.
+static std::int64_t GetReservedMemory(const ToServer::Instantiate& object) {
+  return static_cast<std::int64_t>(2 * sizeof(ToClient::Instantiated) + MemoryOf(object) + kMaxObjectBytes);
 }
 
 static bool HasNoMonsters(const std::vector<ToClient::Instantiated>& objects) {
@@ -32,8 +35,8 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Instantiate
   Room& room = *session.room;
   const std::size_t maxObjects = session.IsMaster() ? kMaxObjects : kMaxObjects / 4;
   const bool isOwnNumber = request.number - session.member->firstObjectNumber < kObjectNumbersPerEntry;
-  if (!isOwnNumber || room.objects.size() >= maxObjects || m_messageSize > kMaxObjectBytes ||
-      room.FindObject(request.number) || !room.memoryReservation.TryReserve(MemoryOf(request))) {
+  if (!isOwnNumber || room.objects.size() >= maxObjects || MemoryOf(request) > kMaxObjectBytes ||
+      room.FindObject(request.number) || !room.memoryReservation.TryReserve(GetReservedMemory(request))) {
     SendTo(connection, ToClient::Destroyed{request.number});
     return false;
   }
@@ -54,7 +57,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::Destroy& re
     SendTo(connection, *object);
     return true;
   }
-  session.room->memoryReservation.Release(MemoryOf(object->object));
+  session.room->memoryReservation.Release(GetReservedMemory(object->object));
   session.room->objects.erase(session.room->objects.begin() + (object - session.room->objects.data()));
   session.room->battle.OnObjectsChanged(HasNoMonsters(session.room->objects), nowMilliseconds);
   Broadcast(*session.room, ToClient::Destroyed{request.number}, session.member);

@@ -271,6 +271,21 @@ TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
   for (const ChatUser* user : {&ann, &ben}) EXPECT_FALSE(user->client.CanChatInChannel(clan.Id));
 }
 
+/// Ben and Cid leave the clan, but their clients don't announce it. The server must do so, but not at once,
+/// because many announcements in one turn would delay the duels.
+TEST_F(ChatTest, AnnouncesOneDepartureInEachTurn) {
+  Call(cid, "joinClan", MakeClanParameters());
+  for (const ChatUser* user : {&ben, &cid}) Call(*user, "leaveClan", MakeClanParameters());
+  std::vector<std::string> announcements;
+  for (int turn = 0; turn < 300; ++turn) {
+    RunFrames();
+    ann.client.Service();
+    if (std::string events = std::exchange(ann.events, {}); !events.empty())
+      announcements.push_back(std::move(events));
+  }
+  EXPECT_EQ(announcements, (std::vector<std::string>{"MemberLeft - ", "MemberLeft "}));
+}
+
 TEST_F(ChatTest, LimitsTheMessageRate) {
   for (int i = 0; i < 20; ++i) Publish(ann, ann.MakeMessage(R"("msg":"x")"));
   EXPECT_EQ(std::ranges::count(RunAndTakeEvents(), 'x'), 2 * 10);

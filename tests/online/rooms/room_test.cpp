@@ -465,6 +465,38 @@ TEST_F(RoomTest, OfflineCallbacksRunInTheNextFrame) {
   EXPECT_FALSE(client.IsInRoom());
 }
 
+/// Disconnects at the first event.
+struct DisconnectAtEvent : RoomCallbacks {
+  void OnEvent(int, const RoomTable&, RoomMember*) override { RoomClient::Instance().Disconnect(); }
+};
+
+/// A player returns to a battle, and loses the connection before processing all of its events. The rest must
+/// not appear in the next battle.
+TEST_F(RoomTest, ForgetsUnreadMessagesOfALostConnection) {
+  EnterSameBattle();
+  In(a, [&] {
+    for (int id : {1, 2}) ClientOf(a).RaiseEvent(101, {{"id", id}}, EventCaching::SendAndStore);
+  });
+  RunFrames(2);
+  services.GetRooms().Disconnect(1);
+  RunFrames();
+  In(b, [&] {
+    b.world.GetStage().Root().AddChild("Leaver").Add<DisconnectAtEvent>();
+    ClientOf(b).Connect();
+  });
+  RunFrames(3);
+  recorderOfB.TakeRecorded();
+  In(b, [&] { ClientOf(b).RejoinRoom("kr-1-GB-7"); });
+  RunFrames(3);
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "joined event101 ByClient");
+  In(b, [&] {
+    ClientOf(b).SetOffline(true);
+    ClientOf(b).CreateRoom("");
+  });
+  RunFrames(2);
+  EXPECT_EQ(recorderOfB.TakeRecorded(), "created joined");
+}
+
 TEST_F(RoomTest, LeavingTwiceIsReportedOnce) {
   RoomClient& client = ClientOf(a);
   In(a, [&] {

@@ -1,5 +1,7 @@
 #include "battle/core/monsters/installation.h"
 
+#include <algorithm>
+
 #include "battle/core/battle.h"
 #include "battle/core/towers/tower_base.h"
 
@@ -14,11 +16,11 @@ void IInstallation::Strike(Monster& monster, std::int64_t damage, VizaType by, P
   monster.Damage(hit.damage, monster.FxSpawnWorldPosition(), hit.isCritical, by, &player);
 }
 
-/// Searches from the end, because the monsters that are still near were added last.
+/// Keeps `m_ids` sorted, so that thousands of monsters cost little time.
 bool MonsterIdSet::Insert(const Monster& monster) {
-  for (std::size_t i = m_ids.size(); i-- > 0;)
-    if (m_ids[i] == monster.Id()) return false;
-  m_ids.push_back(monster.Id());
+  const auto place = std::lower_bound(m_ids.begin(), m_ids.end(), monster.Id());
+  if (place != m_ids.end() && *place == monster.Id()) return false;
+  m_ids.insert(place, monster.Id());
   return true;
 }
 

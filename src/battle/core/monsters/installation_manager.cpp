@@ -68,7 +68,7 @@ static bool IsLandmine(const MonoInstallation& one) {
 
 void InstallationManager::SetupMonoInstallationOnScene(int id, const RoomValues& data) {
   const int* type = data.empty() ? nullptr : data[0].As<int>();
-  if (!type || std::ranges::find(m_ids, id) != m_ids.end()) return;
+  if (!type || m_ids.size() >= kMaxInstallations || std::ranges::find(m_ids, id) != m_ids.end()) return;
   auto made = TakeIdleOrCreate(static_cast<InstallationType>(*type));
   if (!made || !made->Init(player, id, data)) return;
   made->type = static_cast<InstallationType>(*type);

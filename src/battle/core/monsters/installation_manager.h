@@ -12,6 +12,8 @@ class InstallationManager {
  public:
   static constexpr int CREATE_INSTALLATION_EVENT = 101, DESTROY_INSTALLATION_EVENT = 102;
   static constexpr int kMaxLandmines = 300;
+  /// As many as the room keeps for both sides. Only a manipulated master sends more.
+  static constexpr std::size_t kMaxInstallations = 1'024;
 
   explicit InstallationManager(Player& side) : player(side) {}
   // Ignored unless this client is master

@@ -89,6 +89,14 @@ TEST_F(InstallationsTest, ANewMineReplacesTheOldestOfTooMany) {
   EXPECT_EQ(idOf(*std::ranges::min_element(manager.Installations(), {}, idOf)), 6);
 }
 
+/// A manipulated master could otherwise slow down the opponent's game, or the server's bots.
+TEST_F(InstallationsTest, AreLimitedOnEachSide) {
+  for (int i = 0; i < 2'000; ++i)
+    RequestInstallation(InstallationType::Block, {kRow, kColumn, TimestampAfter(60)});
+  RunFrames(2);
+  EXPECT_EQ(side.InstallationManager.Installations().size(), InstallationManager::kMaxInstallations);
+}
+
 TEST_F(InstallationsTest, NewTrapsAndMinesHurtTheSameMonsterAgain) {
   const RoomValues mine{kRow, kColumn, 0.0f, 0.1f, 0.0f, std::int64_t{100}};
   Monster& monster = SpawnMonster(1'000, 0);

@@ -93,6 +93,19 @@ TEST_P(RejoiningTest, AidActsOnceWhenTheBoardsOwnerRejoins) {
 INSTANTIATE_TEST_SUITE_P(Absences, RejoiningTest,
                          testing::Values(Absence{90, 3, 0}, Absence{30, 60, 0}, Absence{90, 0, 200}));
 
+TEST_F(SharedObjectsTest, ADieRemovedWhileItsOwnerWasAwayStaysRemoved) {
+  In(b, [&] {
+    battleB->Player.VizaField.PlaceNormalTower({1, 1}, VizaType::Fire, 1, VizaCreationType::Default);
+  });
+  RunFrames(5);
+  In(a, [&] { FieldAid::StartToKill({0, 0}, battleA->Player); });
+  RunFrames(5);
+  Battle& again = DisconnectBForFrames(90);
+  RunFrames(20);
+  EXPECT_EQ(again.Opponent.Support.size(), 1u) << "the last effects of the aid should still play";
+  EXPECT_EQ(again.Player.VizaField.GetNormalTowerFromSlot({1, 1}), nullptr);
+}
+
 TEST_F(SharedObjectsTest, EachBossShotHitsOnce) {
   for (Battle* battle : {battleA, battleB}) battle->GSM->gameStateInfo.gameState = GameState::Boss;
   In(b, [&] {
