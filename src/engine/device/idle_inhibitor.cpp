@@ -1,6 +1,7 @@
 #include "engine/device/idle_inhibitor.h"
 
 #include <idle-inhibit-unstable-v1.h>
+#include <idle-inhibit-unstable-v1.c>  // defines what the header declares
 #include <SDL.h>
 #include <SDL_syswm.h>
 
