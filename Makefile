@@ -4,7 +4,6 @@
 
 JOBS ?= $(shell nproc)
 export CMAKE_BUILD_PARALLEL_LEVEL = $(JOBS)
-export CTEST_PARALLEL_LEVEL = $(JOBS)
 TESTS := $(if $(SANITIZE),sanitized,test)
 
 .PHONY: play package simulate picture test check-includes bench services clean
@@ -33,7 +32,7 @@ picture: $(if $(OF),build-test)
 		$(addprefix --out ,$(OUT))
 
 test: build-test
-	@$(if $(ARGS),build/$(TESTS)/tests --gtest_brief=1 $(ARGS),ctest --preset $(TESTS))
+	@$(if $(ARGS),build/$(TESTS)/tests --gtest_brief=1 $(ARGS),ctest --preset $(TESTS) -j $(JOBS))
 
 # Compiles each file separately to find missing includes. Later runs only check what has changed.
 check-includes:

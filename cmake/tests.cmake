@@ -5,7 +5,7 @@ execute_process(COMMAND ${program} --gtest_list_tests OUTPUT_VARIABLE tests COMM
 string(REGEX MATCHALL "\n[A-Za-z0-9_/]+" suites "\n${tests}")
 foreach(suite ${suites})
   string(STRIP ${suite} suite)
-  add_test(${suite} ${program} --gtest_brief=1 --gtest_filter=${suite}.*)
+  add_test(${suite} ${program} --gtest_filter=${suite}.*)
   # Invalid content would make most tests fail, so they only run after ContentTest has passed.
   if(suite STREQUAL "ContentTest")
     set(use FIXTURES_SETUP)
