@@ -1,6 +1,6 @@
 # `make play` opens the game, `make test` runs all tests. They install missing packages and use the presets of
-# CMakePresets.json. ARGS="…" is passed to the program. JOBS=n runs n jobs at once. With SANITIZE=1, tests report memory
-# errors and undefined behaviour.
+# CMakePresets.json. ARGS="…" is passed to the program. JOBS=n runs n jobs at once. With SANITIZE=1, the tests report
+# memory errors and undefined behaviour.
 
 JOBS ?= $(shell nproc)
 export CMAKE_BUILD_PARALLEL_LEVEL = $(JOBS)
