@@ -4,6 +4,8 @@
 
 JOBS ?= $(shell nproc)
 export CMAKE_BUILD_PARALLEL_LEVEL = $(JOBS)
+SHELL := bash
+.SHELLFLAGS := -o pipefail -c
 TESTS := $(if $(SANITIZE),sanitized,test)
 
 .PHONY: play package simulate picture test check-includes bench services clean
@@ -32,7 +34,9 @@ picture: $(if $(OF),build-test)
 		$(addprefix --out ,$(OUT))
 
 test: build-test
-	@$(if $(ARGS),build/$(TESTS)/tests --gtest_brief=1 $(ARGS),ctest --preset $(TESTS) -j $(JOBS))
+	@$(if $(ARGS),build/$(TESTS)/tests --gtest_brief=1 $(ARGS),ctest --preset $(TESTS) -j $(JOBS) $(only_failures))
+# Unless the output goes to a terminal, leaves out the two lines for each suite that passes.
+only_failures = $(if $(MAKE_TERMOUT),,| grep -Ev '^ +Start +[0-9]+: |Passed +[0-9.]+ sec')
 
 # Compiles each file separately to find missing includes. Later runs only check what has changed.
 check-includes:
