@@ -1,11 +1,12 @@
 #include "engine/device/idle_inhibitor.h"
 
 #include <idle-inhibit-unstable-v1.h>
-#include <idle-inhibit-unstable-v1.c>  // defines what the header declares
 #include <SDL.h>
 #include <SDL_syswm.h>
 
 #include <cstring>
+
+#include <idle-inhibit-unstable-v1.c>  // defines what the header declares, so it has to follow
 
 namespace Engine {
 namespace {
