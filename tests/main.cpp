@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 /// Raises the limit of open files. Some tests keep both ends of hundreds of connections open, and most
 /// systems only allow 1,024 files by default.
@@ -23,6 +24,7 @@ extern "C" const char* __asan_default_options() {
 
 int main(int count, char** arguments) {
   AllowManyFiles();
+  setenv("ASAN_OPTIONS", __asan_default_options(), false);  // for the programs that tests start
   // Prints each line at once, so that a crash doesn't lose the last ones.
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   ::testing::InitGoogleTest(&count, arguments);
