@@ -34,7 +34,7 @@ static void AddObjects(int count) {
 /// Starts the game with its own server and draws its first picture, without opening a window.
 static void StartToFirstFrame(benchmark::State& state) {
   for (auto _ : state) {
-    Viza::EmbeddedServices services({.content = ASSETS_SOURCE "/content"});
+    Viza::EmbeddedServices services({.content = ASSETS_SOURCE "/content", .logSink = [](auto, auto) {}});
     World world;
     services.Connect(world);
     const World::Scope scope(world);

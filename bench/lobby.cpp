@@ -68,7 +68,7 @@ struct DrawnLobby {
     return scene && scene->CanBeTouched();
   }
 
-  EmbeddedServices services{{.content = ASSETS_SOURCE "/content"}};
+  EmbeddedServices services{{.content = ASSETS_SOURCE "/content", .logSink = [](auto, auto) {}}};
   World world{{.dataFolder = {}, .virtualUtc = 1'700'000'000}};
   World::Scope scope{world};
   SoftwareRenderTarget target;

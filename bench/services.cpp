@@ -34,7 +34,8 @@ void SimultaneousFunctionCalls(benchmark::State& state) {
   const auto folder = std::filesystem::temp_directory_path() / "tower-quorin-bench";
   std::filesystem::remove_all(folder);
   {
-    Services services({.dataFolder = folder, .durability = Durability::LosesNothing});
+    Services services(
+        {.dataFolder = folder, .durability = Durability::LosesNothing, .logSink = [](auto, auto) {}});
     std::vector<std::string> tickets;
     for (int i = 0; i < state.range(0); ++i)
       tickets.push_back(SignIn(services, std::to_string(i)).SessionTicket);
@@ -55,7 +56,7 @@ BENCHMARK(SimultaneousFunctionCalls)->Arg(1)->Arg(50)->UseRealTime();
 
 /// Measures the requests of two players who look for an opponent and are sent to the same room.
 void MatchOfTwoWaitingPlayers(benchmark::State& state) {
-  Services services({});
+  Services services({.logSink = [](auto, auto) {}});
   UsageLimits& limits = services.GetUsageLimits();
   limits.requests = limits.missedMatches = RateLimiter({1, 0}, {1, 0});  // turns these rate limits off
   const LoginResult players[] = {SignIn(services, "a"), SignIn(services, "b")};

@@ -1,12 +1,34 @@
 # The compiler spends most of its time on headers, so neighbouring source files are compiled together, about 60 KB at a
-# time. Small folders are added to their parent folder. The combined file is written to groups/ in the build folder and
-# named after its first source file. SKIP_UNITY_BUILD_INCLUSION excludes a source file.
+# time. SKIP_UNITY_BUILD_INCLUSION excludes a source file.
 #
 # The target `check-includes` compiles each file separately to find missing includes. Editors use its commands.
 add_custom_target(check-includes)
 
+# apt gives a header the date of its package, which can be older than the build, so ninja misses updates of headers. The
+# compiler then refuses the precompiled headers. So these also depend on the versions of the installed packages.
+set(PACKAGES ${CMAKE_BINARY_DIR}/packages.txt)
+set(versions)
+if(EXISTS /var/lib/dpkg/status)
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS /var/lib/dpkg/status)
+  execute_process(COMMAND dpkg-query --show *-dev OUTPUT_VARIABLE versions)
+endif()
+file(CONFIGURE OUTPUT ${PACKAGES} CONTENT "${versions}")
+
 function(compile_in_groups target)
   get_target_property(files ${target} SOURCES)
+  foreach(file ${files})
+    # A group never crosses the border between two layers, so a new file only changes the groups of its own layer.
+    cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${CMAKE_SOURCE_DIR} OUTPUT_VARIABLE path)
+    string(REGEX REPLACE "^([^/]+)/([^/]+)/.*" "\\1_\\2" layer ${path})
+    file(SIZE ${file} size)
+    math(EXPR group "0${size_${layer}} / 60000")
+    math(EXPR size_${layer} "0${size_${layer}} + ${size}")
+    set_source_files_properties(${file} PROPERTIES UNITY_GROUP ${layer}_${group})
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP EXPORT_COMPILE_COMMANDS OFF)
+  set_source_files_properties(${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.cxx
+    PROPERTIES OBJECT_DEPENDS ${PACKAGES})
+
   add_library(${target}-includes OBJECT EXCLUDE_FROM_ALL ${files})
   target_link_libraries(${target}-includes PRIVATE $<TARGET_PROPERTY:${target},LINK_LIBRARIES>)
   target_include_directories(${target}-includes PRIVATE $<TARGET_PROPERTY:${target},INCLUDE_DIRECTORIES>)
@@ -15,42 +37,4 @@ function(compile_in_groups target)
   # -fsyntax-only writes no object file. An empty one tells ninja that the file was checked.
   set_target_properties(${target}-includes PROPERTIES RULE_LAUNCH_COMPILE "touch <OBJECT> &&")
   add_dependencies(check-includes ${target}-includes)
-
-  foreach(file ${files})
-    cmake_path(GET file PARENT_PATH folder)
-    file(SIZE ${file} size_${file})
-    math(EXPR size_${folder} "0${size_${folder}} + ${size_${file}}")
-  endforeach()
-  foreach(file ${files})
-    cmake_path(GET file PARENT_PATH folder)
-    if(size_${folder} LESS 40000)
-      cmake_path(GET folder PARENT_PATH folder)
-    endif()
-    get_source_file_property(is_excluded ${file} SKIP_UNITY_BUILD_INCLUSION)
-    if(is_excluded)
-      set(group ${file})
-    else()
-      math(EXPR group "0${grouped_${folder}} / 60000")
-      string(PREPEND group ${folder}/)
-      math(EXPR grouped_${folder} "0${grouped_${folder}} + ${size_${file}}")
-    endif()
-    list(APPEND groups ${group})
-    list(APPEND ${group} ${file})
-  endforeach()
-  list(REMOVE_DUPLICATES groups)
-
-  set(sources)
-  foreach(group ${groups})
-    list(GET ${group} 0 source)
-    list(LENGTH ${group} size)
-    if(size GREATER 1)
-      list(TRANSFORM ${group} REPLACE "(.+)" "#include \"\\1\"\n")
-      string(CONCAT text ${${group}})
-      cmake_path(RELATIVE_PATH source BASE_DIRECTORY ${CMAKE_SOURCE_DIR})
-      cmake_path(ABSOLUTE_PATH source BASE_DIRECTORY ${CMAKE_BINARY_DIR}/groups)
-      file(CONFIGURE OUTPUT ${source} CONTENT "${text}" @ONLY)
-    endif()
-    list(APPEND sources ${source})
-  endforeach()
-  set_target_properties(${target} PROPERTIES SOURCES "${sources}" EXPORT_COMPILE_COMMANDS OFF)
 endfunction()

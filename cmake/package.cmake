@@ -32,9 +32,9 @@ set(CPACK_PACKAGING_INSTALL_PREFIX /usr)
 set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
 set(CPACK_DEBIAN_PACKAGE_SECTION games)
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
-set(CPACK_DEBIAN_PACKAGE_DEPENDS
-  "adduser, fonts-noto-cjk, fonts-noto-color-emoji, fonts-noto-core, libdecor-0-plugin-1-cairo")
-set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "xdg-utils")  # opens web pages in the browser
+set(CPACK_DEBIAN_PACKAGE_DEPENDS "adduser, libdecor-0-plugin-1-cairo")
+# A server needs neither the fonts nor xdg-utils, which opens web pages in the browser.
+set(CPACK_DEBIAN_PACKAGE_RECOMMENDS "fonts-noto-cjk, fonts-noto-color-emoji, fonts-noto-core, xdg-utils")
 set(CPACK_DEBIAN_PACKAGE_SUGGESTS "fonts-noto-cjk-extra")  # bolder headings in Chinese, Japanese and Korean
 set(CPACK_DEBIAN_PACKAGE_CONTROL_STRICT_PERMISSION ON)
 set(CPACK_DEBIAN_PACKAGE_CONTROL_EXTRA

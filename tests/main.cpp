@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstdlib>
 
 /// Raises the limit of open files. Some tests keep both ends of hundreds of connections open, and most
 /// systems only allow 1,024 files by default.
@@ -13,8 +14,17 @@ static void AllowManyFiles() {
   setrlimit(RLIMIT_NOFILE, &files);
 }
 
+/// The settings of builds with sanitizers. System libraries don't free all of their memory at exit, so leaks
+/// aren't reported. If there isn't enough memory, malloc returns null as it does without sanitizers.
+/// addr2line names the functions in reports; the default program for this belongs to a package that isn't
+/// installed.
+extern "C" const char* __asan_default_options() {
+  return "detect_leaks=0:allocator_may_return_null=1:external_symbolizer_path=/usr/bin/addr2line";
+}
+
 int main(int count, char** arguments) {
   AllowManyFiles();
+  setenv("ASAN_OPTIONS", __asan_default_options(), false);  // for the programs that tests start
   // Prints each line at once, so that a crash doesn't lose the last ones.
   std::setvbuf(stdout, nullptr, _IOLBF, 0);
   ::testing::InitGoogleTest(&count, arguments);

@@ -228,7 +228,7 @@ void JsonObject::Add(std::string_view name, JsonValue value) {
   members.emplace_back(std::string(name), std::move(value));
 }
 
-bool JsonObject::operator==(const JsonObject&) const = default;
+bool JsonObject::operator==(const JsonObject& other) const { return members == other.members; }
 
 /// Returns the place of a syntax error: the line, or the byte if the text has only one line. A missing or
 /// extra comma at the end of a line is only noticed in the next line. In such cases, both lines are named.

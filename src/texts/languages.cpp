@@ -96,8 +96,8 @@ constexpr Row kTraditionalChineseRows[] = {
 };
 constinit const TextTable kTraditionalChineseTexts = TableOf<kTraditionalChineseRows>();
 
-#pragma clang diagnostic push
-#pragma clang diagnostic error "-Wmissing-designated-field-initializers"  // reports rows with missing fields
+#pragma GCC diagnostic push
+#pragma GCC diagnostic error "-Wmissing-field-initializers"  // reports rows with missing fields
 constexpr LanguageInfo kLanguages[] = {
     {.language = VimoLanguage::English,
      .texts = &kEnglishTexts,
@@ -239,7 +239,7 @@ constexpr LanguageInfo kLanguages[] = {
      .appleSignOut = "サインアウト",
      .hasUnbrokenTitles = true},
 };
-#pragma clang diagnostic pop
+#pragma GCC diagnostic pop
 
 /// Fails to compile if a language has no row in kLanguages. The compiler's error names the language.
 template <VimoLanguage missing>

@@ -6,6 +6,8 @@
 
 #include <cstring>
 
+#include <idle-inhibit-unstable-v1.c>  // defines what the header declares, so it has to follow
+
 namespace Engine {
 namespace {
 

@@ -24,9 +24,9 @@ class OfflineConnection : public RoomConnection {
   bool IsLost() const override { return false; }
 };
 
-static PerWorld<RoomClient> s_client;
+static PerWorld<RoomClient> s_roomClient;
 
-RoomClient& RoomClient::Instance() { return s_client; }
+RoomClient& RoomClient::Instance() { return s_roomClient; }
 RoomClient::RoomClient() = default;
 RoomClient::~RoomClient() = default;
 

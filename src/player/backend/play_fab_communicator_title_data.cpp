@@ -24,7 +24,7 @@ namespace Viza {
 namespace {
 
 constexpr std::string_view kTitleDataFile = "cache";
-using Texts = OrderedMap<std::string, std::string>;
+using TitleTexts = OrderedMap<std::string, std::string>;
 using Functions::TitleDataReply;
 
 PerWorld<Validation> s_validation;
@@ -62,7 +62,7 @@ struct DevData {
 };
 BOOST_DESCRIBE_STRUCT(DevData, (), (stdDeck))
 
-void LoadDevTitleData(const Texts& texts) {
+void LoadDevTitleData(const TitleTexts& texts) {
   const std::string* text = texts.Find("dev");
   const auto data = text ? ReadJson<DevData>(*text) : std::nullopt;
   if (!data || data->stdDeck.values.coolTime <= 0) return;
@@ -81,7 +81,7 @@ void ApplyForcedRevisions() {
   }
 }
 
-void SetTitleData(const Texts& texts) {
+void SetTitleData(const TitleTexts& texts) {
   TitleData::instance().Deserialize(texts);
   const std::string* text = texts.Find("validation");
   s_validation = text ? ReadJson<Validation>(*text).value_or(Validation()) : Validation();

@@ -72,7 +72,8 @@ Routine MatchSearch::FindQuickMatch() {
       usesPreferredRegionOnly ? WriteJson(request) : WriteGlobalRoomRequest(request, regions),
       {.maxDelaySeconds = RoomNameInfo::waitSecForFail},
       [this](const WebReply& reply) { return OnRoomNameReply(reply); });
-  currentRoomNameInfo ? co_await JoinQuickMatch() : GiveUp();
+  if (!currentRoomNameInfo) co_return GiveUp();
+  co_await JoinQuickMatch();
 }
 
 RequestResult MatchSearch::OnRoomNameReply(const WebReply& reply) {

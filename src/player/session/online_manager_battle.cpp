@@ -156,7 +156,9 @@ Routine OnlineManager::RejoinWhenReady() {
            World::Current().GetStage().SceneName() == "HomeScene";
   };
   while (isWanted() && !isFullyReady()) co_await Seconds{kRejoinIntervalSeconds};
-  if (isWanted()) std::string(RejoinInfo::Room).empty() ? co_await FindAndRejoinBattle() : RejoinSavedRoom();
+  if (!isWanted()) co_return;
+  if (!std::string(RejoinInfo::Room).empty()) co_return RejoinSavedRoom();
+  co_await FindAndRejoinBattle();
 }
 
 // ---- The opponent
