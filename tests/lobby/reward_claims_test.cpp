@@ -2,6 +2,7 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
+#include "engine/draw/camera.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "fixtures/games_needed_to_unlock.h"
@@ -487,16 +488,25 @@ TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardExplainsIt) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
-  Tap(AllActiveIn<QuestBasicItem>(popup.Object())
-          .front()
-          ->Object()
-          .GetHereOrBelow<ShopRewardIcon>()
-          ->Object());
+  const SceneObject& reward = AllActiveIn<QuestBasicItem>(popup.Object())
+                                  .front()
+                                  ->Object()
+                                  .GetHereOrBelow<ShopRewardIcon>()
+                                  ->Object();
+  Tap(reward);
   Wait(0.2f);
-  EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
-            Texts::yetCompletedText());
+  const Label& message = *ToastMessage::instance()->Object().GetHereOrBelow<Label>(true);
+  EXPECT_EQ(message.text.GetDisplayedText(), Texts::yetCompletedText());
   EXPECT_TRUE(ToastMessage::IsShown());
-  EXPECT_TRUE(CommonTooltip::instance()->IsShown());
+  const CommonTooltip& tooltip = *CommonTooltip::instance();
+  EXPECT_TRUE(tooltip.IsShown());
+  const auto isAboveReward = [&](const SceneObject& object) {
+    return Camera::Main().WorldToScreen(object.WorldPosition()).y >
+           Camera::Main().WorldToScreen(reward.WorldPosition()).y;
+  };
+  EXPECT_NE(isAboveReward(message.Object()),
+            isAboveReward(tooltip.Object().GetHereOrBelow<Label>()->Object()))
+      << "the message shouldn't cover the tooltip";
   Tap(ScreenSize() * 0.5f);
   EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch should close the message";
 }

@@ -13,7 +13,7 @@ static std::string_view IconNameOf(SealedContentsTypes type) {
   switch (type) {
     case SealedContentsTypes::QuorinModeDungeon:
     case SealedContentsTypes::QuorinModeWeeklyDungeon:
-      return "pool/dungeon_chest_1";
+      return "pool/dungeon_chest_4";
     case SealedContentsTypes::QuorinModeClassic:
       return "art/swords";
     case SealedContentsTypes::SevenDaysMission:

@@ -110,6 +110,15 @@ TEST_F(QuorinModes, ShowWeeklyDungeonsUntilTheirRewardExpires) {
   EXPECT_EQ(shown(15).first.id, "") << "the prize should expire after another week";
 }
 
+TEST_F(QuorinModes, ShowEndedClanDungeonsWhileTheirRewardIsClaimable) {
+  const std::string id = DungeonHelper::GetCurrentClan(CurrentDungeonFacts()).id;
+  DungeonFacts facts = CurrentDungeonFacts();
+  facts.now += std::chrono::days(7);
+  EXPECT_EQ(FindEntryAndPrize(id, facts).first.id, "");
+  player.dungeon.completedClan = {{id, 1}};
+  EXPECT_TRUE(FindEntryAndPrize(id, facts).first.IsClaimable());
+}
+
 TEST_F(QuorinModes, OpenAtTheLastDungeonOrAClaimableReward) {
   const auto findInitialDungeon = [](const QuorinPopupFlow& flow) {
     return FindDungeonScrollTarget(flow, CurrentDungeonFacts());

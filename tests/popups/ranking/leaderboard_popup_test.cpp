@@ -50,8 +50,8 @@ TEST_F(Leaderboards, ShowRewardsIncludingThePlayersBonus) {
 }
 
 TEST_F(Leaderboards, PinThePlayersRowWithoutAnythingToTap) {
-  for (const bool isSeason : {false, true}) {
-    if (isSeason) popup->PreviewSeason();
+  for (const auto preview : {&LeaderboardPopup::PreviewSeason, &LeaderboardPopup::PreviewWeekly}) {
+    (popup->*preview)();
     const auto rows = AllActiveIn<LeaderboardItem>(popup->Object());
     const auto pinned = std::ranges::find(rows, true, &LeaderboardItem::isLeaflet);
     ASSERT_NE(pinned, rows.end());
@@ -62,8 +62,8 @@ TEST_F(Leaderboards, PinThePlayersRowWithoutAnythingToTap) {
 
 /// After midnight, everybody has 0 points.
 TEST_F(Leaderboards, ShowPrizesOfTheDailyLeagueOnlyForPlayersWithPoints) {
-  const auto countPrizes = [&](int firstPoints) {
-    const LeaderboardPlayer own{.position = 2, .is_player = "true"};
+  const auto countPrizes = [&](int firstPoints, int ownPoints) {
+    const LeaderboardPlayer own{.position = 2, .point = ownPoints, .is_player = "true"};
     LeaderboardRequests::BattleArenaDataReceived->Raise(
         {{{.position = 0, .point = firstPoints}, {.position = 1}, own}, own});
     Wait(0.1f);
@@ -71,8 +71,9 @@ TEST_F(Leaderboards, ShowPrizesOfTheDailyLeagueOnlyForPlayersWithPoints) {
       return AllActiveIn<Button>(row->Object()).size() > 1;
     });
   };
-  EXPECT_EQ(countPrizes(1), 1);
-  EXPECT_EQ(countPrizes(0), 0);
+  EXPECT_EQ(countPrizes(0, 0), 0);
+  EXPECT_EQ(countPrizes(1, 0), 1);
+  EXPECT_EQ(countPrizes(2, 1), 3) << "the player's prize should also be in their row below the list";
 }
 
 TEST_F(Leaderboards, ShowNoLeagueThatIsOver) {
