@@ -487,16 +487,18 @@ TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardExplainsIt) {
   auto& popup = Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>(
       [](QuestMainPopup& quests) { quests.OpenWithSetup(0); });
   Wait(0.5f);
-  Tap(AllActiveIn<QuestBasicItem>(popup.Object())
-          .front()
-          ->Object()
-          .GetHereOrBelow<ShopRewardIcon>()
-          ->Object());
+  const SceneObject& reward = AllActiveIn<QuestBasicItem>(popup.Object())
+                                  .front()
+                                  ->Object()
+                                  .GetHereOrBelow<ShopRewardIcon>()
+                                  ->Object();
+  Tap(reward);
   Wait(0.2f);
-  EXPECT_EQ(ToastMessage::instance()->Object().GetHereOrBelow<Label>(true)->text.GetDisplayedText(),
-            Texts::yetCompletedText());
+  const Label& message = *ToastMessage::instance()->Object().GetHereOrBelow<Label>(true);
+  EXPECT_EQ(message.text.GetDisplayedText(), Texts::yetCompletedText());
   EXPECT_TRUE(ToastMessage::IsShown());
-  EXPECT_TRUE(CommonTooltip::instance()->IsShown());
+  EXPECT_TRUE(CommonTooltip::instance()->IsAboveTarget());
+  EXPECT_LT(message.Object().WorldPosition().y, reward.WorldPosition().y) << "it would cover the tooltip";
   Tap(ScreenSize() * 0.5f);
   EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch should close the message";
 }
