@@ -2,7 +2,6 @@
 #include "core/badges/ui_notification_manager.h"
 #include "core/popups/toast_message.h"
 #include "core/popups/yes_no_popup.h"
-#include "engine/draw/camera.h"
 #include "engine/draw/label.h"
 #include "engine/ui/button.h"
 #include "fixtures/games_needed_to_unlock.h"
@@ -498,15 +497,8 @@ TEST_F(RewardClaims, TappingAnUnfinishedQuestsRewardExplainsIt) {
   const Label& message = *ToastMessage::instance()->Object().GetHereOrBelow<Label>(true);
   EXPECT_EQ(message.text.GetDisplayedText(), Texts::yetCompletedText());
   EXPECT_TRUE(ToastMessage::IsShown());
-  const CommonTooltip& tooltip = *CommonTooltip::instance();
-  EXPECT_TRUE(tooltip.IsShown());
-  const auto isAboveReward = [&](const SceneObject& object) {
-    return Camera::Main().WorldToScreen(object.WorldPosition()).y >
-           Camera::Main().WorldToScreen(reward.WorldPosition()).y;
-  };
-  EXPECT_NE(isAboveReward(message.Object()),
-            isAboveReward(tooltip.Object().GetHereOrBelow<Label>()->Object()))
-      << "the message shouldn't cover the tooltip";
+  EXPECT_TRUE(CommonTooltip::instance()->IsAboveTarget());
+  EXPECT_LT(message.Object().WorldPosition().y, reward.WorldPosition().y) << "it would cover the tooltip";
   Tap(ScreenSize() * 0.5f);
   EXPECT_FALSE(ToastMessage::IsShown()) << "the next touch should close the message";
 }

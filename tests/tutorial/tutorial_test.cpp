@@ -34,11 +34,16 @@ TEST_F(InTheTutorial, EitherDieOfAPairCanBeDraggedOntoTheOther) {
     }
     return nullptr;
   };
+  const auto isDraggable = [this](const VizaField::Slot& slot) {
+    return slot.viza && OwnSide().VizaField.IsDraggable(*slot.viza);
+  };
   while (!IsOver() && elapsedSeconds < 600) {
     if (!hints->drag) {
       FollowHint();
       continue;
     }
+    EXPECT_LE(std::ranges::count_if(OwnSide().VizaField.VizaSlots(), isDraggable), 2)
+        << "other merges would not match the text";
     const HintRecorder::Drag hint = *hints->drag;
     Drag(hint.to, hint.from);
     EXPECT_TRUE(dieAt(hint.from)) << "the new die should be where the player has dropped the other one";

@@ -105,7 +105,9 @@ class ReceivedResult : public CanvasTest {
 
 TEST_F(ReceivedResult, ALostDuelNamesTheWinnerFirst) {
   StartBattleWithCanvas();
-  SetMemberProperties({{"nickName", std::string("Ann")}, {"Off_Opp_nickName", std::string("Otto")}});
+  SetMemberProperties({{"nickName", std::string("Ann")},
+                       {"Off_Opp_nickName", std::string("Otto")},
+                       {"Off_Opp_isPassQuorin", 1}});
   SendResult(battle->Opponent);
   RunFrames(600);
   const SceneObject& screen = GetWidget<ResultScreen>().Object();
@@ -113,6 +115,8 @@ TEST_F(ReceivedResult, ALostDuelNamesTheWinnerFirst) {
   EXPECT_TRUE(ShowsText(screen, std::string(Texts::loseText())));
   EXPECT_TRUE(ShowsText(columns[0]->Object(), "Otto"));
   EXPECT_TRUE(ShowsText(columns[1]->Object(), "Ann"));
+  EXPECT_TRUE(columns[0]->Object().Find("SeasonPass")->IsActiveInScene());
+  EXPECT_FALSE(columns[1]->Object().Find("SeasonPass")->IsActiveInScene());
   EXPECT_EQ(std::ranges::count(TextsOf(columns[1]->Object()), "0"), 1)
       << "a player without trophies can't lose any";
   EXPECT_FALSE(screen.Find("Body/Rays")->IsSelfActive());

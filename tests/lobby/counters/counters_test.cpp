@@ -44,6 +44,7 @@ TEST_F(Counters, CountUpAsIconsLandOneCurrencyAtATime) {
   ChangeAmount(PlayerCache::UpdateDiamonds, 10);
   Wait(0.1f);
   EXPECT_EQ(CountFlyingIcons(), 9);
+  EXPECT_EQ(AllActiveIn<Label>(FindInCanvas("Effects")).at(0)->text.GetDisplayedText(), "+100");
   EXPECT_EQ(ShownCoins(), std::to_string(coins));
   Wait(1.1f);
   const int partialCoins = std::stoi(ShownCoins());

@@ -55,10 +55,6 @@ void UIPlayerInfo::SetupByGameMode(bool isTutorial) {
   if (!nameWithoutProfile) return;
   EngineExtensions::SetActiveSafetly(nickName, !isProfileHidden);
   EngineExtensions::SetActiveSafetly(nameWithoutProfile, isProfileHidden);
-  if (!isProfileHidden) return;
-  constexpr Vec2 kMargins{24, 0};  // left and right of the name
-  nickNameGradientObject->SetLocalPosition(nameWithoutProfile->Object().LocalPosition());
-  nickNameGradientObject->SetSize(nameWithoutProfile->Object().Size() + kMargins);
 }
 
 void UIPlayerInfo::SetNickname(std::string_view name, bool hasPass, const std::string& countryCode) {

@@ -32,7 +32,7 @@ class UIPlayerInfo : public Component {
   Ref<Label> nickName, clanName, trophyCount;
   // A wider label that replaces `nickName` if the other details are hidden; may be null.
   Ref<Label> nameWithoutProfile;
-  Ref<SceneObject> nickNameGradientObject;     // background of the name for owners of the season pass
+  Ref<SceneObject> nickNameGradientObject;     // a crown for owners of the season pass
   Ref<SceneObject> trophyGroup, disconnected;  // `disconnected` is visible while the player is disconnected
   Ref<ClanBadge> clanBadge;
   Ref<TierIcon> tier;

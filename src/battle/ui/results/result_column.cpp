@@ -25,7 +25,7 @@ int GetWinRateAfterGame(int wins, int losses, bool hasWon, bool isCounted) {
 void ResultColumn::Show(const Player& player) {
   board->sprite = player.IsPlayerSelf() ? "board/mine" : "board/theirs";
   nickName->text = player.GetNickName();
-  passOwnerNameBackground->SetActive(player.IsPassQuorinPurchased());
+  seasonPass->SetActive(player.IsPassQuorinPurchased());
   flag->sprite = PictureNames::Flag(player.GetCountryCode());
   if (player.GetClanName().empty()) {
     clanBadge->SetNoClan();

@@ -28,15 +28,15 @@ class ResultColumn : public Component {
  private:
   Ref<Image> board, flag;
   Ref<Label> nickName, trophy, trophyDiff, desc;
-  Ref<SceneObject> passOwnerNameBackground, trophyRow;
+  Ref<SceneObject> seasonPass, trophyRow;
   Ref<ClanBadge> clanBadge;
   Ref<ResultStreakIcon> streakIcon;
   Ref<VizaSet> vizaSet;
 
   float m_shownTrophies = 0;
   int m_newTrophies = 0, m_oldTrophies = 0;
-  COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, passOwnerNameBackground,
-            trophyRow, clanBadge, streakIcon, vizaSet)
+  COMPONENT(ResultColumn, Component, board, flag, nickName, trophy, trophyDiff, desc, seasonPass, trophyRow,
+            clanBadge, streakIcon, vizaSet)
 };
 
 /// Returns the win rate in percent. If `isCounted`, it includes the game that has just ended.
