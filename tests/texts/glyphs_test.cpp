@@ -69,6 +69,7 @@ TEST_F(Glyphs, SupportRightToLeftText) {
   EXPECT_EQ(shown({.text = "Ann: אב גד, 12 הו ok"}), U"Ann: וה 12 ,דג בא ok|");
   EXPECT_EQ(shown({.text = "אב 1,234 גד 12:30 הו 3.5 ז"}), U"ז 3.5 וה 12:30 דג 1,234 בא|");
   EXPECT_EQ(shown({.text = "در 12:30 و 1,234"}), U"1,234 و 12:30 رد|");
+  EXPECT_EQ(shown({.text = "٣ + ٤"}), U"٤ + ٣|") << "Arabic digits also affect the order";
   EXPECT_EQ(shown({.text = "אב Tower (גד) 3.5!"}), U"בא Tower (דג) 3.5!|");
   EXPECT_EQ(shown({.text = "אב Tower 7 (גד)!", .isRightToLeft = true}), U"!(דג) Tower 7 בא|");
   EXPECT_EQ(shown({.text = "אב<color=red> ג</color>ד 👩‍🚀 ה"}), U"ה 👩 דג בא|")
