@@ -72,6 +72,9 @@ TEST_F(Glyphs, SupportRightToLeftText) {
   EXPECT_EQ(shown({.text = "٣ + ٤"}), U"٤ + ٣|") << "Arabic digits also affect the order";
   EXPECT_EQ(shown({.text = "אב Tower (גד) 3.5!"}), U"בא Tower (דג) 3.5!|");
   EXPECT_EQ(shown({.text = "אב Tower 7 (גד)!", .isRightToLeft = true}), U"!(דג) Tower 7 בא|");
+  EXPECT_EQ(shown({.text = "אב!\nגד"}), U"בא!|דג|") << "each paragraph should have an order of its own";
+  EXPECT_EQ(shown({.text = "Tower 7!", .isRightToLeft = true}), U"!Tower 7|")
+      << "this can be the visible part of a longer text";
   EXPECT_EQ(shown({.text = "אב<color=red> ג</color>ד 👩‍🚀 ה"}), U"ה 👩 דג בא|")
       << "the tag should not affect the order, and the emoji should stay one picture";
   EXPECT_EQ(shown({.text = "אבג דהו", .width = 90}), U"גבא |והד|")
@@ -79,6 +82,8 @@ TEST_F(Glyphs, SupportRightToLeftText) {
   const TextLayout broken =
       LayOutText({.text = "אבג דהו", .isRightToLeft = true, .fontSize = 40, .width = 90});
   EXPECT_EQ(broken.glyphs[0].advance, 0) << "the space at the line's end should not shift the line";
+  EXPECT_GT(LayOutText({.text = "אב ", .isRightToLeft = true, .fontSize = 40}).glyphs[0].advance, 0)
+      << "a player who types a space should see the caret move";
 }
 
 }  // namespace

@@ -153,7 +153,7 @@ TEST_F(Controls, ATextFieldSupportsRightToLeftText) {
   TypeText("!");
   EXPECT_EQ(field.Text(), "שאתב 12 !Tom") << "the text is left of the name";
   field.SetText("لا");
-  tap(-190);
+  tap(0);
   TypeText("!");
   EXPECT_EQ(field.Text(), "لا!") << "two letters that are drawn as one should stay together";
 }
