@@ -1,5 +1,6 @@
 #include "records/player_keys.h"
 #include "records/player_records.h"
+#include "rules/quests/quest_kinds.h"
 #include "services/one_player.h"
 #include "services/udp_server.h"
 
@@ -23,18 +24,23 @@ class UnusedAccountsTest : public OnePlayer {
 };
 
 TEST_F(UnusedAccountsTest, AreDeletedWithoutAGame) {
-  for (const char* device : {"idle", "named", "player", "linked"}) SignIn(device);
+  for (const char* device : {"idle", "named", "player", "buyer", "linked"}) SignIn(device);
   SignIn("named");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ann"});
   SignIn("player");
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ben", .lose = 1});
+  SignIn("buyer");
+  PlayerGameProgress progress;
+  progress.Set(ProgressType::ConsumeCoin, 100);
+  Write(PlayerDataKey::gameProgress, progress);
   SignIn("linked");
   SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   now += 31 * kDay;
-  SignIn("another");  // creating an account also deletes some unused ones
+  // Creating an account also deletes some unused ones.
+  for (const char* device : {"another", "a third"}) SignIn(device);
   EXPECT_FALSE(TrySignIn("idle") || TrySignIn("named"));
   EXPECT_FALSE(TrySignIn("linked")) << "a program can link several logins, too";
-  EXPECT_TRUE(TrySignIn("player"));
+  EXPECT_TRUE(TrySignIn("player") && TrySignIn("buyer"));
 }
 
 TEST_F(UnusedAccountsTest, StayForAMonthAfterTheLastVisit) {

@@ -69,8 +69,12 @@ TEST_F(Glyphs, SupportRightToLeftText) {
   EXPECT_EQ(shown({.text = "Ann: אב גד, 12 הו ok"}), U"Ann: וה 12 ,דג בא ok|");
   EXPECT_EQ(shown({.text = "אב 1,234 גד 12:30 הו 3.5 ז"}), U"ז 3.5 וה 12:30 דג 1,234 בא|");
   EXPECT_EQ(shown({.text = "در 12:30 و 1,234"}), U"1,234 و 12:30 رد|");
+  EXPECT_EQ(shown({.text = "٣ + ٤"}), U"٤ + ٣|") << "Arabic digits also affect the order";
   EXPECT_EQ(shown({.text = "אב Tower (גד) 3.5!"}), U"בא Tower (דג) 3.5!|");
   EXPECT_EQ(shown({.text = "אב Tower 7 (גד)!", .isRightToLeft = true}), U"!(דג) Tower 7 בא|");
+  EXPECT_EQ(shown({.text = "אב!\nגד"}), U"בא!|דג|") << "each paragraph should have an order of its own";
+  EXPECT_EQ(shown({.text = "Tower 7!", .isRightToLeft = true}), U"!Tower 7|")
+      << "this can be the visible part of a longer text";
   EXPECT_EQ(shown({.text = "אב<color=red> ג</color>ד 👩‍🚀 ה"}), U"ה 👩 דג בא|")
       << "the tag should not affect the order, and the emoji should stay one picture";
   EXPECT_EQ(shown({.text = "אבג דהו", .width = 90}), U"גבא |והד|")
@@ -78,6 +82,8 @@ TEST_F(Glyphs, SupportRightToLeftText) {
   const TextLayout broken =
       LayOutText({.text = "אבג דהו", .isRightToLeft = true, .fontSize = 40, .width = 90});
   EXPECT_EQ(broken.glyphs[0].advance, 0) << "the space at the line's end should not shift the line";
+  EXPECT_GT(LayOutText({.text = "אב ", .isRightToLeft = true, .fontSize = 40}).glyphs[0].advance, 0)
+      << "a player who types a space should see the caret move";
 }
 
 }  // namespace

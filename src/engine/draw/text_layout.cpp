@@ -28,8 +28,8 @@ static std::vector<FriBidiLevel> GetDirectionLevels(const std::u32string& text, 
   std::vector<FriBidiCharType> types(text.size());
   fribidi_get_bidi_types(characters, static_cast<FriBidiStrIndex>(text.size()), types.data());
   // Most texts are only left-to-right. Skipping the rest makes their layout up to 20 % faster.
-  if (!isRightToLeft && std::ranges::none_of(types, [](auto type) { return FRIBIDI_IS_RTL(type); }))
-    return levels;
+  const auto affectsOrder = [](auto type) { return FRIBIDI_IS_RTL(type) || FRIBIDI_IS_ARABIC(type); };
+  if (!isRightToLeft && std::ranges::none_of(types, affectsOrder)) return levels;
 
   std::vector<FriBidiBracketType> brackets(text.size());
   for (std::size_t start = 0, end; start < text.size(); start = end + 1) {

@@ -337,7 +337,8 @@ void TextField::MoveCaretTo(Vec2 position) {
   auto least = distance(m_caret);
   for (std::size_t caret = m_visibleStart; caret < end;) {
     caret = NextCharacter(text, caret);
-    if (const auto now = distance(caret); now < least) {
+    // Carets can share a place. The last of them isn't within an emoji or a ligature.
+    if (const auto now = distance(caret); now <= least) {
       least = now;
       m_caret = caret;
     }

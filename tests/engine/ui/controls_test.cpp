@@ -152,6 +152,10 @@ TEST_F(Controls, ATextFieldSupportsRightToLeftText) {
   tap(-190);
   TypeText("!");
   EXPECT_EQ(field.Text(), "שאתב 12 !Tom") << "the text is left of the name";
+  field.SetText("لا");
+  tap(0);
+  TypeText("!");
+  EXPECT_EQ(field.Text(), "لا!") << "two letters that are drawn as one should stay together";
 }
 
 TEST_F(Controls, TheCaretDoesNotBlinkDuringTyping) {

@@ -16,6 +16,7 @@
 #include "player/backend/cloud_script_error.h"
 #include "player/clans/chat_manager.h"
 #include "player/player_progress.h"
+#include "popups/clans/clan_information_popup.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
@@ -148,6 +149,19 @@ TEST_F(ClanPage, KeepsLongWordsInTheirBubble) {
   std::vector<Label*> labels;
   GetClanMain().Object().GetHereOrBelow<ChatMessageScrollList>()->Object().CollectHereAndBelow(labels);
   for (const Label* label : labels) EXPECT_FALSE(label->Overflows()) << label->text.GetDisplayedText();
+}
+
+TEST_F(ClanPage, AlignsRightToLeftTextsOfPlayersToTheRight) {
+  const std::string text = "שלום, Tom!";
+  ChatManager::instance()->SendMemberMessage(text);
+  Wait(1);
+  (*ClanComponent::Data)->Info.notice = text;
+  scene().OpenPopup<ClanInformationPopup>([](auto& popup) { popup.Bind(ClanComponent::Data); });
+  std::vector<Label*> labels;
+  world.GetStage().Root().CollectHereAndBelow(labels);
+  std::erase_if(labels, [&](const Label* label) { return label->text.GetDisplayedText() != text; });
+  EXPECT_EQ(labels.size(), 2u) << "the message and the clan's notice";
+  for (const Label* label : labels) EXPECT_EQ(label->VisibleAlignment().x, 1);
 }
 
 TEST_F(ClanPage, ShowsTheSeasonBannerForAPassPurchase) {

@@ -220,6 +220,10 @@ TEST_F(ClansTest, KeepTheApplicantsWithTheMostTrophies) {
     for (std::size_t i = 0; i < kMaxApplications; ++i)
       CallFunction(CreatePlayer(names + std::to_string(i)), "applyClan");
   };
+  const Player banned = CreatePlayer("banned");
+  EXPECT_EQ(CallFunction(banned, "applyClan"), 0);
+  EXPECT_EQ(CallFunction(leader, "acceptClan", banned), 0);
+  EXPECT_EQ(CallFunction(leader, "banClan", banned), 0);
   SetTrophies(second, 20);
   EXPECT_EQ(CallFunction(second, "applyClan"), 0);
   applyFromNewAccounts("stranger ");
@@ -236,6 +240,11 @@ TEST_F(ClansTest, KeepTheApplicantsWithTheMostTrophies) {
     EXPECT_EQ(CallFunction(expert, "applyClan"), 0);
   }
   EXPECT_EQ(CallFunction(third, "applyClan"), ToInt(ClanErrorCode::ApplicationNotAllowed));
+  EXPECT_EQ(CallFunction(banned, "applyClan"), ToInt(ClanErrorCode::Banned))
+      << "applications should only replace other applications";
+  now += 7 * 86'400;
+  EXPECT_EQ(CallFunction(CreatePlayer("newcomer"), "applyClan"), 0)
+      << "expired applications should make room";
 }
 
 TEST_F(ClansTest, RejectedPlayersCanApplyAgainAfterADay) {
