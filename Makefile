@@ -9,7 +9,7 @@ SHELL := bash
 TESTS := $(if $(SANITIZE),sanitized,test)
 
 .PHONY: play package simulate picture test check-includes bench services clean
-.PHONY: build-game build-services build-simulate build-fast build-test
+.PHONY: build-game build-simulate build-fast build-test
 
 play: build-game
 	@build/fast/game $(ARGS) || [ $$? = 3 ]  # 3: the game has explained why it can't start
@@ -47,7 +47,7 @@ check-includes:
 bench: build-fast
 	@$(if $(AGAINST),tools/compare-benchmarks $(AGAINST),build/fast/bench) $(patsubst %,'%',$(ARGS))
 
-build-game build-services build-simulate: build-%:
+build-game build-simulate: build-%:
 	@tools/build fast $* >&2  # keeps `make simulate > file` clean
 build-fast:
 	@tools/build fast all bench >&2

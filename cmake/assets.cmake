@@ -3,6 +3,10 @@
 set(ASSETS_SOURCE ${CMAKE_SOURCE_DIR}/assets)
 set(ASSETS_BUILT ${CMAKE_BINARY_DIR}/assets)
 
+foreach(program abc2midi fluidsynth oggenc python3 sox)
+  find_program(PROGRAM_${program} ${program} REQUIRED)
+endforeach()
+
 pkg_check_modules(RSVG REQUIRED IMPORTED_TARGET librsvg-2.0 libpng)
 add_executable(render-pictures tools/render_pictures.cpp)
 target_compile_options(render-pictures PRIVATE -O2)

@@ -1,6 +1,9 @@
 # Registers each test suite with ctest, which runs this file in the build folder when it starts. The tests of a suite
 # share a process, because starting one for each test would take longer than the tests themselves.
 file(REAL_PATH tests program)
+if(NOT EXISTS ${program})
+  message(FATAL_ERROR "Build the tests first, for example with: cmake --build --preset test")
+endif()
 execute_process(COMMAND ${program} --gtest_list_tests OUTPUT_VARIABLE tests COMMAND_ERROR_IS_FATAL ANY)
 string(REGEX MATCHALL "\n[A-Za-z0-9_/]+" suites "\n${tests}")
 foreach(suite ${suites})

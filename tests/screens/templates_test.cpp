@@ -34,7 +34,7 @@ const std::vector<std::string>& TemplateNames() {
     const Files::path folder = ASSETS_SOURCE "/templates";
     std::vector<std::string> names;
     for (const auto& file : Files::recursive_directory_iterator(folder)) {
-      const std::string name = Files::relative(file.path(), folder).replace_extension().string();
+      const std::string name = file.path().lexically_relative(folder).replace_extension().string();
       const auto isInFolder = [&](std::string_view other) { return name.starts_with(other); };
       if (file.is_regular_file() && !isInFolder("animations/") && !isInFolder("samples/") &&
           !isInFolder("sound/") && name != "styles" && name != "loader" && name != "global_pools")
