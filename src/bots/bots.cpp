@@ -16,8 +16,10 @@ static constexpr std::int64_t kFrameMilliseconds = 20;  // one fixed step
 static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
 // After this processor time, the remaining bots wait for the next step.
 static constexpr std::chrono::milliseconds kMaxStepTime{50};
-// The processor time that the frames of all battles together may take. The rest is for starting bots.
-static constexpr std::chrono::milliseconds kMaxTotalFrameTime{15};
+// The bots share a thread, and a player can fill a battle with thousands of things. So a bot loses its
+// connection if a frame of its battle takes more processor time than this on average. Usual frames take
+// 0.02 ms, and up to 1 ms on a machine that is five times as slow.
+static constexpr std::chrono::milliseconds kMaxFrameTime{2};
 static constexpr int kAveragedFrames = 50;
 // A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
 static constexpr std::int64_t kBattleStartTimeoutMilliseconds = 20'000;
@@ -85,10 +87,14 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
   const std::chrono::nanoseconds endOfStep = GetThreadTime() + kMaxStepTime;
   std::ranges::sort(m_bots, {}, &Bot::frameTime);  // slow battles must not delay the others
   for (Bot& bot : m_bots) RunBotUntilNow(bot, endOfStep);
-  DisconnectSlowest();
-  for (Bot& bot : m_bots)
+  for (Bot& bot : m_bots) {
+    if (bot.frameTime > kMaxFrameTime) {
+      const World::Scope scope(*bot.world);
+      LogWarning("disconnected, because its battle takes too much processor time");
+    }
     if (IsOver(bot) && bot.client->HasBegunBattle() && !bot.client->HasLeftBattle())
       m_disconnectedBots.insert_or_assign(bot.room, DisconnectedBot{std::move(bot.identity), m_now});
+  }
   std::erase_if(m_bots, [this](const Bot& bot) { return IsOver(bot); });
   std::erase_if(m_disconnectedBots, [this](const auto& entry) {
     return m_now - entry.second.disconnectedAt > kRejoinTimeoutMilliseconds;
@@ -98,7 +104,7 @@ void Bots::Step(std::int64_t milliseconds, std::int64_t unixSeconds) {
 }
 
 bool Bots::IsOver(const Bot& bot) const {
-  return bot.isTooSlow || bot.client->HasEnded() ||
+  return bot.frameTime > kMaxFrameTime || bot.client->HasEnded() ||
          (!bot.client->HasBegunBattle() && m_now - bot.createdAt > kBattleStartTimeoutMilliseconds);
 }
 
@@ -113,21 +119,6 @@ void Bots::RunBotUntilNow(Bot& bot, std::chrono::nanoseconds endOfStep) const {
     const std::chrono::nanoseconds taken = GetThreadTime() - time;
     time += taken;
     if (bot.client->HasBegunBattle()) bot.frameTime += (taken - bot.frameTime) / kAveragedFrames;
-  }
-}
-
-/// The bots share a thread, and a player can fill a battle with thousands of things. If the battles take too
-/// much time, the bots in the slowest ones lose their connections. They return if the other player's game
-/// asks for them.
-void Bots::DisconnectSlowest() {
-  std::chrono::nanoseconds total{0};
-  for (const Bot& bot : m_bots) total += bot.frameTime;
-  while (total > kMaxTotalFrameTime) {
-    Bot& slowest = *std::ranges::max_element(m_bots, {}, &Bot::frameTime);
-    total -= std::exchange(slowest.frameTime, std::chrono::nanoseconds(0));
-    slowest.isTooSlow = true;
-    const World::Scope scope(*slowest.world);
-    LogWarning("disconnected, because its battle takes too much processor time");
   }
 }
 

@@ -60,14 +60,12 @@ class Bots {
     BotClient* client;  // belongs to the world
     std::int64_t createdAt, simulatedUntil;
     std::chrono::nanoseconds frameTime{0};  // average processor time for a frame of its battle
-    bool isTooSlow = false;
   };
   void PollForRequests(std::int64_t unixSeconds);
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
   void StartOrRejoin(PendingRequest pending, std::int64_t unixSeconds);
   void StartBot(std::string room, Identity identity, bool isRejoining, std::int64_t unixSeconds);
   void RunBotUntilNow(Bot& bot, std::chrono::nanoseconds endOfStep) const;
-  void DisconnectSlowest();
   bool IsOver(const Bot& bot) const;
 
   EmbeddedServices& m_services;

@@ -348,6 +348,17 @@ TEST_F(RoomServiceTest, SwitchesTheMasterDuringALongFight) {
   EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::MasterChanged>(2));
 }
 
+/// A manipulated guest must not prevent the master from creating monsters.
+TEST_F(RoomServiceTest, AGuestCannotFillTheRoom) {
+  EnterBothPlayers();
+  StartBattle();
+  const std::uint32_t ofMaster = GetFirstObjectNumber(1), ofGuest = GetFirstObjectNumber(2);
+  for (std::uint32_t i = 0; i < 1'100; ++i) Send(2, ToServer::Instantiate{ofGuest + i, 0, "x", {}});
+  receivedMessages.clear();
+  Send(1, ToServer::Instantiate{ofMaster, 0, "Enemy/Normal", {}});
+  EXPECT_TRUE(ClearMessagesAndCheckFor<ToClient::Instantiated>(2));
+}
+
 /// The server joins them into large messages.
 TEST_F(RoomServiceTest, AReturningPlayerGetsAllObjectsAndEvents) {
   EnterBothPlayers();
@@ -866,6 +877,18 @@ TEST_F(RoomServiceTest, ClosesARoomAfterItsBattle) {
   Send(2, ToServer::LeaveRoom{});
   Wait(2'000);
   EXPECT_EQ(closedRooms, 1);
+}
+
+/// A friend who has the code must still learn that its owner has gone.
+TEST_F(RoomServiceTest, KeepsAFriendsRoomAfterItsBattle) {
+  constexpr auto kFriendsRoom = "kr-1-GBWF-k7wq";
+  SignInAndEnter(1, EnterMode::Create, kFriendsRoom);
+  SignInAndEnter(2, EnterMode::Join, kFriendsRoom);
+  StartBattle();
+  ReportDefeat();
+  for (const int player : {1, 2}) Send(player, ToServer::LeaveRoom{});
+  Wait(2'000);
+  EXPECT_EQ(closedRooms, 0);
 }
 
 /// The master reports the end of the battle, but loses the connection before reporting the result. The next

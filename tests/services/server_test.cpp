@@ -513,6 +513,42 @@ class PingingClient {
   ENetHost* m_host;
 };
 
+/// Somebody sends packets without a connection until the limit of the address is used up. A player of the
+/// same address must stay connected.
+TEST_F(ServerTest, UnconnectedNeighboursDoNotBlockAPlayer) {
+  constexpr int kRounds = 30, kPackets = 1'600, kPacketsPerRead = 200;
+  UdpServer udp("127.0.0.1", 0);
+  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+    udp.Send(connection, reply, delivery);
+  });
+  const auto receive = [&] {
+    udp.ReceiveMessages(rooms, std::chrono::milliseconds(5));
+    udp.Flush();
+  };
+  PingingClient player(GetPort(udp), "127.0.0.2");
+  EXPECT_TRUE(RunFramesUntil([&] { return receive(), player.ExchangePing(), player.replyCount > 0; }));
+  ENetAddress neighbour{}, serverAddress{};
+  enet_address_set_host_ip(&neighbour, "127.0.0.2");
+  enet_address_set_host_ip(&serverAddress, "127.0.0.1");
+  serverAddress.port = static_cast<enet_uint16>(GetPort(udp));
+  const ENetSocket socket = enet_socket_create(ENET_SOCKET_TYPE_DATAGRAM);
+  ASSERT_EQ(enet_socket_bind(socket, &neighbour), 0);
+  player.replyCount = 0;
+  for (int round = 0; round < kRounds; ++round) {
+    for (int i = 1; i <= kPackets; ++i) {
+      char packet[] = "\xFF\xFF";
+      const ENetBuffer buffer{packet, sizeof packet};
+      enet_socket_send(socket, &serverAddress, &buffer, 1);
+      if (i % kPacketsPerRead == 0) receive();
+    }
+    player.ExchangePing();
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    receive();
+  }
+  enet_socket_destroy(socket);
+  EXPECT_GT(player.replyCount, kRounds / 2);
+}
+
 /// The server must disconnect clients when the incomplete messages of all connections together exceed a
 /// limit. Each connection may have 2 MB of them. Another client, whose single message became incomplete
 /// before theirs, must stay connected.

@@ -301,6 +301,8 @@ TEST(RoomService, CountsTheMemoryThatObjectsTake) {
     bytes += kTexts * sizeof(std::string) + kMaxStateBytes;
   EXPECT_GT(bytes, 0);
   EXPECT_LT(bytes, kMaxBytes - 352 * 1'024) << "the room itself needs memory too";
+  sendMessage(ToServer::Destroy{first});
+  EXPECT_TRUE(create(0, kTexts)) << "a destroyed object should give back its memory";
 }
 
 }  // namespace

@@ -54,7 +54,8 @@ struct ChatUser : ChatListener {
 class ChatTest : public TwoWorlds {
  protected:
   ChatTest() : m_scope(a.world) {
-    for (ChatUser* user : {&ann, &ben, &cid}) SignIn(*user);
+    for (const auto& [user, name] : {std::pair{&ann, "Ann"}, {&ben, "Ben"}, {&cid, "Cid"}})
+      SignIn(*user, name);
     Call(ann, "testGrant", WriteJson(MailReward{.type = RewardType::Coin, .amount = 20'000}));
     clan = Call(ann, "createClan", MakeCreateClanParameters("Owls"))
                .Get<JsonObject>("result")
@@ -68,8 +69,8 @@ class ChatTest : public TwoWorlds {
     }
   }
 
-  void SignIn(ChatUser& user) {
-    user.name = &user == &ann ? "Ann" : &user == &ben ? "Ben" : "Cid";
+  void SignIn(ChatUser& user, const std::string& name) {
+    user.name = name;
     const auto login = SendRequest(user, LoginWithCustomID{.CustomId = user.name, .CreateAccount = true});
     user.ticket = login.SessionTicket;
     user.id = login.PlayFabId;
@@ -271,11 +272,13 @@ TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
   for (const ChatUser* user : {&ann, &ben}) EXPECT_FALSE(user->client.CanChatInChannel(clan.Id));
 }
 
-/// Ben and Cid leave the clan, but their clients don't announce it. The server must do so, but not at once,
-/// because many announcements in one turn would delay the duels.
+/// Ben, Cid and Dan leave the clan, but their clients don't announce it. The server must do so, but not at
+/// once, because many announcements in one turn would delay the duels.
 TEST_F(ChatTest, AnnouncesOneDepartureInEachTurn) {
-  Call(cid, "joinClan", MakeClanParameters());
-  for (const ChatUser* user : {&ben, &cid}) Call(*user, "leaveClan", MakeClanParameters());
+  ChatUser dan;
+  SignIn(dan, "Dan");
+  for (const ChatUser* user : {&cid, &dan}) Call(*user, "joinClan", MakeClanParameters());
+  for (const ChatUser* user : {&ben, &cid, &dan}) Call(*user, "leaveClan", MakeClanParameters());
   std::vector<std::string> announcements;
   for (int turn = 0; turn < 300; ++turn) {
     RunFrames();
@@ -283,7 +286,7 @@ TEST_F(ChatTest, AnnouncesOneDepartureInEachTurn) {
     if (std::string events = std::exchange(ann.events, {}); !events.empty())
       announcements.push_back(std::move(events));
   }
-  EXPECT_EQ(announcements, (std::vector<std::string>{"MemberLeft - ", "MemberLeft "}));
+  EXPECT_EQ(announcements, (std::vector<std::string>{"MemberLeft - ", "MemberLeft ", "MemberLeft "}));
 }
 
 TEST_F(ChatTest, LimitsTheMessageRate) {
