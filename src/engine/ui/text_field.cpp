@@ -337,7 +337,8 @@ void TextField::MoveCaretTo(Vec2 position) {
   auto least = distance(m_caret);
   for (std::size_t caret = m_visibleStart; caret < end;) {
     caret = NextCharacter(text, caret);
-    // Carets can share a place. The last of them isn't within an emoji or a ligature.
+    // Several positions in the text can be at the same place on the screen, because an emoji or a ligature
+    // has several characters. The last position is the one after it.
     if (const auto now = distance(caret); now <= least) {
       least = now;
       m_caret = caret;

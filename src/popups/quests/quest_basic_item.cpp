@@ -67,7 +67,7 @@ static void MarkQuestDone(NewQuestFrequencyType type, int questId) {
     QuestWeeklyExtension::CompleteQuest(*player.quest_weekly, questId);
 }
 
-/// Claims the reward. If the quest isn't completed yet, explains the reward and says so.
+/// Claims the reward. If the quest isn't completed yet, tells the player so, and shows what the reward is.
 void QuestBasicItem::OnRewardTapped() {
   if (!IsClaimable()) rewardIcon->ShowInfo();
   OnClickComplete();
