@@ -100,7 +100,8 @@ TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
   EXPECT_EQ(hints->text, text) << "the touch was meant for the popup";
   scene->CloseCurrentPopup();
   Wait(1);
-  Touch({0.5f, 0.74f});
+  NextInput().MouseDown(ScreenSize() * 0.5f);
+  world.RunFrame(0.005f);  // too short for a fixed step
   Wait(1);
   EXPECT_NE(hints->text, text);
 }
