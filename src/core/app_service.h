@@ -20,9 +20,6 @@ class UINotificationManager;
 /// Created at first use.
 class AppService : public PersistentSingleton<AppService> {
  public:
-  /// Handles touches and tasks before the OnFrame of other components.
-  static constexpr int kFrameOrder = -1000;
-
   static TrackingManager& Tracking() { return *instance()->_tracking; }
   static InputManager& Input() { return *instance()->_input; }
   static CustomerSupportManager& CustomerSupport() { return *instance()->_customerSupport; }

@@ -17,7 +17,6 @@ class Clock {
 
   /// Duration of this frame in scaled seconds. During a fixed step, the duration of the step.
   float DeltaTime() const { return m_isInFixedStep ? fixedStep : m_deltaTime; }
-  bool IsInFixedStep() const { return m_isInFixedStep; }
   /// Scaled seconds since the world began.
   double GameTime() const { return static_cast<double>(m_gameMicroseconds) * 1e-6; }
   /// Unscaled seconds since the world began.

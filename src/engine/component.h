@@ -11,7 +11,8 @@ class SceneObject;
 struct ComponentType;
 
 /// A part of a scene object's behaviour. Override the hooks you need. If the base class overrides a hook too,
-/// call its version as well.
+/// call its version as well. In each frame and fixed step, components are called in the order of their
+/// creation.
 class Component : public Referable {
  public:
   virtual void OnCreated() {}    // once, when it is added or its object is first activated
@@ -66,7 +67,6 @@ class Component : public Referable {
   const ComponentType* m_type = nullptr;  // null if it was added with Add<T>()
   RoutineState *m_firstRoutine = nullptr, *m_lastRoutine = nullptr;
   std::uint8_t m_flags = kEnabled, m_hooks = 0;
-  int m_frameOrder = 0;
 };
 
 /// Destroys the target at the end of the frame. Until then it remains readable. Null is allowed.
@@ -91,17 +91,6 @@ constexpr std::uint8_t HooksOf() {
   if (overridden(&T::OnAnimate)) hooks |= 1 << static_cast<int>(Hook::Animate);
   if (overridden(&T::OnLateFrame)) hooks |= 1 << static_cast<int>(Hook::LateFrame);
   return hooks;
-}
-
-/// Returns T::kFrameOrder, or 0 if the class doesn't define it. Classes with a lower kFrameOrder get their
-/// frame calls first.
-template <class T>
-constexpr int FrameOrderOf() {
-  if constexpr (requires { T::kFrameOrder; }) {
-    return T::kFrameOrder;
-  } else {
-    return 0;
-  }
 }
 
 }  // namespace Engine

@@ -55,7 +55,6 @@ struct ComponentType {
   const std::type_info* type;
   Component* (*make)();
   std::uint8_t hooks;
-  int frameOrder;
   std::vector<Field> fields;
   std::vector<Operation> operations;
 
@@ -213,8 +212,7 @@ ComponentType DescribeComponent(std::string_view name) {
   using namespace boost::describe;
   using Fields = describe_members<T, mod_any_access | mod_inherited>;
   using Operations = describe_members<T, mod_any_access | mod_inherited | mod_function>;
-  ComponentType type{name, &typeid(T), []() -> Component* { return new T; }, HooksOf<T>(), FrameOrderOf<T>(),
-                     {},   {}};
+  ComponentType type{name, &typeid(T), []() -> Component* { return new T; }, HooksOf<T>(), {}, {}};
   [&]<template <class...> class List, class... D>(List<D...>) {
     (type.fields.push_back({D::name,
                             &kFieldFunctions<std::remove_cvref_t<decltype(std::declval<T&>().*D::pointer)>>,

@@ -25,7 +25,6 @@ void World::RunFrame(float seconds) {
     m_stage->CallHook(Hook::FixedStep);
     m_stage->RunRoutines(WaitPhase::FixedStep);
     m_clock->EndFixedStep();
-    EndStepInput();
   }
   m_stage->StartNewComponents();
   m_stage->CallHook(Hook::Frame);

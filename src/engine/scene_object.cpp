@@ -167,10 +167,9 @@ Box SceneObject::LocalBox() const {
 
 // ---- Components
 
-void SceneObject::Attach(Component* component, std::uint8_t hooks, int frameOrder) {
+void SceneObject::Attach(Component* component, std::uint8_t hooks) {
   component->m_object = this;
   component->m_hooks = hooks;
-  component->m_frameOrder = frameOrder;
   m_components.push_back(component);
   if (m_isDying) component->m_flags |= Component::kDying;
   component->EnsureCreated();
@@ -180,7 +179,7 @@ void SceneObject::Attach(Component* component, std::uint8_t hooks, int frameOrde
 Component& SceneObject::Add(const ComponentType& type) {
   Component* component = type.make();
   component->m_type = &type;
-  Attach(component, type.hooks, type.frameOrder);
+  Attach(component, type.hooks);
   return *component;
 }
 

@@ -64,7 +64,7 @@ class SceneObject : public Referable {
   template <class T>
   T& Add() {
     auto* component = new T;
-    Attach(component, HooksOf<T>(), FrameOrderOf<T>());
+    Attach(component, HooksOf<T>());
     return *component;
   }
   Component& Add(const ComponentType& type);
@@ -112,7 +112,7 @@ class SceneObject : public Referable {
   friend struct TreeCopier;
   friend void Destroy(SceneObject*);
   friend void Destroy(Component*);
-  void Attach(Component* component, std::uint8_t hooks, int frameOrder);
+  void Attach(Component* component, std::uint8_t hooks);
   // Updates this object and those below it after a change of m_isSelfActive or m_parent.
   void UpdateActiveState();
   void UpdateInheritedFlags(bool parentActive, bool parentDying, std::vector<Component*>& changed);

@@ -38,7 +38,7 @@ void Component::EnsureCreated() {
   m_flags |= kCreated;
   Stage& stage = CurrentStage();
   for (std::size_t hook = 0; hook < kHookCount; ++hook)
-    if (m_hooks >> hook & 1) stage.m_newComponentsByHook[hook].push_back(this);
+    if (m_hooks >> hook & 1) stage.m_componentsByHook[hook].push_back(this);
   CatchAndLog("OnCreated", [&] { OnCreated(); });
 }
 
@@ -63,24 +63,10 @@ void Stage::StartNewComponents() {
   }
 }
 
-/// Merges the new components into the list, which is sorted by m_frameOrder. Existing components with the
-/// same order stay in front of them.
-void Stage::MergeNewComponents(std::size_t hook) {
-  auto &list = m_componentsByHook[hook], &newComponents = m_newComponentsByHook[hook];
-  if (newComponents.empty()) return;
-  const auto middle = std::ssize(list);
-  list.insert(list.end(), newComponents.begin(), newComponents.end());
-  newComponents.clear();
-  const auto isEarlier = [](Component* a, Component* b) { return a->m_frameOrder < b->m_frameOrder; };
-  std::stable_sort(list.begin() + middle, list.end(), isEarlier);
-  std::inplace_merge(list.begin(), list.begin() + middle, list.end(), isEarlier);
-}
-
 void Stage::CallHook(Hook hook) {
   static constexpr void (Component::*kHookMethods[])() = {&Component::OnFixedStep, &Component::OnFrame,
                                                           &Component::OnAnimate, &Component::OnLateFrame};
   const auto index = static_cast<std::size_t>(hook);
-  MergeNewComponents(index);
   constexpr auto kActiveAndStarted = Component::kActiveAndEnabled | Component::kStarted;
   for (std::size_t i = 0; i < m_componentsByHook[index].size(); ++i) {
     Component* component = m_componentsByHook[index][i];
@@ -198,8 +184,7 @@ void Stage::DestroyPending() {
   const auto isDestroyed = [](Component* component) {
     return (component->m_flags & Component::kDestroyed) != 0;
   };
-  for (auto* lists : {&m_componentsByHook, &m_newComponentsByHook})
-    for (auto& list : *lists) std::erase_if(list, isDestroyed);
+  for (auto& list : m_componentsByHook) std::erase_if(list, isDestroyed);
   std::erase_if(m_componentsToStart, isDestroyed);
   m_componentsToFree.clear();
   for (Component* component : singleComponents) delete component;

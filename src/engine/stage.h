@@ -76,7 +76,6 @@ class Stage {
   void OpenLoadedScene();
   void Clear();  // not a phase of a frame: destroys everything when the world ends
 
-  void MergeNewComponents(std::size_t hook);
   void DestroyComponent(Component* component);
   void DestroyTree(SceneObject& tree);
   template <class F>
@@ -86,7 +85,7 @@ class Stage {
   std::unique_ptr<SceneObject> m_root;
   SceneObject* m_activeScene;
   std::vector<std::shared_ptr<SceneLoad>> m_sceneLoads;
-  std::array<std::vector<Component*>, kHookCount> m_componentsByHook, m_newComponentsByHook;
+  std::array<std::vector<Component*>, kHookCount> m_componentsByHook;  // in the order of their creation
   std::vector<Component*> m_componentsToStart;
   std::array<std::vector<RoutineHandle>, 3> m_waitingRoutines;
   std::vector<DelayedCall> m_delayedCalls, m_callsAfterFrame;

@@ -28,7 +28,7 @@ struct TreeCopier {
       made->m_type = &type;
       if (!component->IsEnabled()) made->m_flags = 0;
       component->m_counterpart = made;
-      to->Attach(made, component->m_hooks, component->m_frameOrder);
+      to->Attach(made, component->m_hooks);
     }
     to->m_children.reserve(from.m_children.size());
     for (const SceneObject* child : from.m_children) {

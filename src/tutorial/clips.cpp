@@ -188,10 +188,14 @@ class WaitForProgressClip : public TimelineClip {
 REGISTER_COMPONENT(WaitForProgressClip);
 
 class WaitForTouchClip : public TimelineClip {
+ public:
+  void OnFrame() override {
+    isTouched |= IsPlaying() && !TutorialStateMachine::IsPopupOpen() && CurrentInput().HasTouchBegan();
+  }
+
+ private:
   bool WaitsForEvent() const override { return true; }
-  void OnClipFrame() override { isTouched = isTouched || CurrentInput().HasTouchBegan(); }
   void OnClipStop() override {
-    isTouched = isTouched || CurrentInput().HasTouchBegan();
     if (!isTouched) return GetTimeline()->Replay(*this);
     PlaySound("TutoGuideTouch");
   }

@@ -66,7 +66,6 @@ Routine TutorialScene::PrepareAndStartBattle() {
   if (gameUICanvas) gameUICanvas->Bind(*battle);
   battle->Player.Init(member);
   battle->Opponent.Init(member);  // both sides have the same hand
-  battle->Player.SetRecordPlayerAction(true);
   battle->Start();
   if (gameUICanvas) gameUICanvas->Init();
   battle->Player.SetReady();
@@ -74,10 +73,6 @@ Routine TutorialScene::PrepareAndStartBattle() {
   RegisterTargets();
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (BackgroundMusic* music = BackgroundMusic::instance()) music->PlayMusic("Tutorial");
-}
-
-static std::string NameOfSlot(FieldPosition position) {
-  return Format("Slot {0} {1}", position.x, position.y);
 }
 
 /// Registers the objects that hints can point to, by the names that Timeline.xml uses: "Summon", "Souls",
@@ -102,23 +97,10 @@ void TutorialScene::RegisterTargets() {
               ToCanvasUnits(position));
   };
   for (const VizaField::Slot& slot : battle->Player.VizaField.VizaSlots())
-    addFieldTarget(NameOfSlot(slot.position), slot.centre);
-  addFieldTarget("Board", battle->Player.VizaField.FindSlot({1, 2})->centre);
+    addFieldTarget(Format("Slot {0} {1}", slot.position.x, slot.position.y), slot.centre);
   addFieldTarget("Road", battle->Player.MonsterManager.GetPath().At(0.4f));
   addFieldTarget("King", battle->Player.VizaField.KingTower()->centre);
   addFieldTarget("Opponent", battle->Opponent.VizaField.FindSlot({1, 2})->centre);
-}
-
-/// Lets the names of both dice of a merge lead to the new die. The player can drag either onto the other, so
-/// the timeline doesn't know in which of the two slots it is.
-void TutorialScene::FollowMergedDice() {
-  for (const PlayerActionDatum& action : battle->Player.FlushPlayerActionData(m_readActionCount)) {
-    if (action.type != PlayerActionType::Merge) continue;
-    const Ref<SceneObject> dragged = m_targets[NameOfSlot(action.coords[0])];
-    const Ref<SceneObject> target = m_targets[NameOfSlot(action.coords[1])];
-    for (auto& [name, object] : m_targets)
-      if (object == dragged) object = target;
-  }
 }
 
 const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
@@ -127,9 +109,7 @@ const SceneObject* TutorialScene::FindTarget(std::string_view name) const {
 }
 
 void TutorialScene::OnFixedStep() {
-  if (m_targets.empty()) return;  // the battle hasn't begun
-  FollowMergedDice();
-  if (!HomeLoadingScreen::instance() && !GetCurrentPopup()) timeline->Evaluate();
+  if (!m_targets.empty() && !HomeLoadingScreen::instance() && !GetCurrentPopup()) timeline->Evaluate();
 }
 
 // ---- Leaving

@@ -43,7 +43,6 @@ class TutorialScene : public GameScene, public ITutorialGuideUI {
  private:
   Routine PrepareAndStartBattle();
   void RegisterTargets();
-  void FollowMergedDice();
 
   Ref<Timeline> timeline;
   Ref<Label> quitButtonText;
@@ -52,7 +51,6 @@ class TutorialScene : public GameScene, public ITutorialGuideUI {
   Ref<EffectForm> effectForm;
   Ref<DragAndDropForm> dragAndDropForm;
   std::map<std::string, Ref<SceneObject>, std::less<>> m_targets;
-  std::size_t m_readActionCount = 0;  // how many of the player's actions FollowMergedDice has read
   COMPONENT(TutorialScene, GameScene, timeline, quitButtonText, dialogueForm, highlightForm, effectForm,
             dragAndDropForm, ShowQuitPopup)
 };

@@ -108,8 +108,8 @@ void TutorialStateMachine::Do_Pause() {
     lastCount = count;
     Enter(next);
   };
-  const auto setNextMerge = [&](VizaType merged, VizaType result) {
-    field.SetTutorialDraggableTower(merged);
+  const auto setNextMerge = [&](VizaType dragged, FieldPosition from, VizaType result) {
+    field.SetTutorialDraggableTower(dragged, from);
     field.SetTutorialMergeResult(result);
   };
   switch (CurrentStep()) {
@@ -119,7 +119,7 @@ void TutorialStateMachine::Do_Pause() {
       return count == 4 ? continueWith(EarnForSoulDie) : void();
     case SummonSoul:
       if (change != 1) return;
-      setNextMerge(Soul, Wind);
+      setNextMerge(Soul, {2, 2}, Wind);
       return continueWith(MergeSouls);
     case MergeSouls:
       if (change != -1) return;
@@ -127,7 +127,7 @@ void TutorialStateMachine::Do_Pause() {
       return continueWith(SummonTwoSouls);
     case SummonTwoSouls:
       if (change != 2) return;
-      setNextMerge(Soul, Fire);
+      setNextMerge(Soul, {0, 1}, Fire);
       return continueWith(MergeTwoSouls);
     case MergeTwoSouls:
       if (change != -1) return;
@@ -136,27 +136,27 @@ void TutorialStateMachine::Do_Pause() {
     case SummonTwoMore:
       return change == 2 ? continueWith(Defend) : void();
     case BeginMerging:
-      setNextMerge(Fire, Fire);
+      setNextMerge(Fire, {0, 0}, Fire);
       return continueWith(MergeFires);
     case MergeFires:
       if (change != -1) return;
-      setNextMerge(Wind, Wind);
+      setNextMerge(Wind, {1, 1}, Wind);
       return continueWith(MergeWinds);
     case MergeWinds:
       if (change != -1) return;
-      setNextMerge(Wind, Electric);
+      setNextMerge(Wind, {0, 3}, Electric);
       return continueWith(MergeLargerWinds);
     case MergeLargerWinds:
       if (change != -1) return;
-      setNextMerge(Fire, Electric);
+      setNextMerge(Fire, {0, 2}, Electric);
       return continueWith(MergeLargerFires);
     case MergeLargerFires:
       if (change != -1) return;
-      setNextMerge(Electric, Wind);
+      setNextMerge(Electric, {1, 2}, Wind);
       return continueWith(MergeElectrics);
     case MergeElectrics:
       if (change != -1) return;
-      setNextMerge(None, None);
+      setNextMerge(None, {-1, -1}, None);
       return continueWith(MergedAll);
     case AllowPowerUp:
       player.tutorialPowerUpEnabled = false;

@@ -132,16 +132,6 @@ TEST_F(Lifecycle, WorldDestroysObjectsCreatedDuringItsEnd) {
   EXPECT_EQ(TakeLog(), "aC aE aD aX lateC lateE lateD lateX lastC lastE lastD lastX ");
 }
 
-struct EarlyCallRecorder : CallRecorder {
-  static constexpr int kFrameOrder = -1;
-};
-TEST_F(Lifecycle, LowerFrameOrdersAreCalledFirst) {
-  NewObject("b").Add<CallRecorder>();
-  NewObject("a").Add<EarlyCallRecorder>();
-  RunFrames();
-  EXPECT_EQ(TakeLog(), "bC bE aC aE bS aS af bf ");
-}
-
 TEST_F(Lifecycle, SceneChangeKeepsPersistentObjects) {
   AddTemplate("scenes/Next", "<Object/>");
   SceneObject& stays = NewObject("stays");

@@ -1,6 +1,5 @@
 #include <random>
 
-#include "battle/ui/field/battle_views.h"
 #include "battle/ui/hand/summon_button.h"
 #include "core/popups/yes_no_popup.h"
 #include "engine/device/screen.h"
@@ -25,29 +24,20 @@ TEST_F(InTheTutorial, FollowingTheHintsShowsAllTexts) {
   EXPECT_EQ(hints->allLines, all);
 }
 
-TEST_F(InTheTutorial, EitherDieOfAPairCanBeDraggedOntoTheOther) {
-  const auto dieAt = [this](Vec2 viewport) -> const NormalTowerBase* {
-    const auto& views = *scene->Object().GetHereOrBelow<BattleViews>();
-    for (const VizaField::Slot& slot : OwnSide().VizaField.VizaSlots()) {
-      const Vec2 centre = views.PictureRoot().ToWorld() * ToCanvasUnits(slot.centre);
-      if ((Camera::Main().WorldToViewport(centre) - viewport).Length() < 0.01f) return slot.viza;
-    }
-    return nullptr;
-  };
-  const auto isDraggable = [this](const VizaField::Slot& slot) {
-    return slot.viza && OwnSide().VizaField.IsDraggable(*slot.viza);
-  };
+TEST_F(InTheTutorial, OnlyTheDieThatTheHandShowsCanBeDragged) {
+  const auto countDice = [this] { return OwnSide().VizaField.GetTotalVizaCount(); };
   while (!IsOver() && elapsedSeconds < 600) {
     if (!hints->drag) {
       FollowHint();
       continue;
     }
-    EXPECT_LE(std::ranges::count_if(OwnSide().VizaField.VizaSlots(), isDraggable), 2)
-        << "other merges would not match the text";
     const HintRecorder::Drag hint = *hints->drag;
+    const int before = countDice();
     Drag(hint.to, hint.from);
-    EXPECT_TRUE(dieAt(hint.from)) << "the new die should be where the player has dropped the other one";
-    EXPECT_FALSE(dieAt(hint.to));
+    EXPECT_EQ(countDice(), before);
+    Drag(hint.from, hint.to);
+    EXPECT_EQ(countDice(), before - 1);
+    Wait(0.5f);  // for the next hint
   }
   EXPECT_TRUE(IsOver());
 }
@@ -110,7 +100,8 @@ TEST_F(InTheTutorial, IgnoresTouchesMeantForAPopup) {
   EXPECT_EQ(hints->text, text) << "the touch was meant for the popup";
   scene->CloseCurrentPopup();
   Wait(1);
-  Touch({0.5f, 0.74f});
+  NextInput().MouseDown(ScreenSize() * 0.5f);
+  world.RunFrame(0.005f);  // too short for a fixed step
   Wait(1);
   EXPECT_NE(hints->text, text);
 }

@@ -39,8 +39,6 @@ class IOnReturnToPool {
 /// steps, because other code may still refer to it.
 class ObjectPool : public Component {
  public:
-  static constexpr int kFrameOrder = -100;  // runs before most other components in each step
-
   TemplateName sourceTemplate;
   int initialSize = 0;
   bool homingToPool = false;

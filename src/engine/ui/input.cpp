@@ -3,19 +3,16 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/clock.h"
 #include "engine/ui/pointer.h"
 #include "engine/ui/text_field.h"
 #include "engine/world.h"
 
 namespace Engine {
 
-static PerWorld<Input> s_nextInput, s_frameInput, s_stepInput;
+static PerWorld<Input> s_nextInput, s_frameInput;
 
 Input& NextInput() { return s_nextInput; }
-const Input& CurrentInput() {
-  return World::Current().GetClock().IsInFixedStep() ? *s_stepInput : *s_frameInput;
-}
+const Input& CurrentInput() { return s_frameInput; }
 
 void DispatchInput() {
   *s_frameInput = *s_nextInput;
@@ -23,9 +20,7 @@ void DispatchInput() {
   s_nextInput->DeliverDelayedKeys();
   DispatchPointers();
   TextField::DispatchTyping();
-  s_stepInput->Append(*s_frameInput);
 }
-void EndStepInput() { s_stepInput->ClearEvents(); }
 void ConsumeEscape() { s_frameInput->escapeReleased = false; }
 
 bool Input::HasTouchBegan() const {
@@ -107,27 +102,6 @@ void Input::ClearEvents() {
   primaryPressed = primaryReleased = escapeReleased = false;
   wheel = 0;
   typing.clear();
-}
-
-void Input::Append(const Input& later) {
-  Input both = later;
-  for (const Touch& touch : touches) {
-    if (!touch.began) continue;
-    if (const auto same = FindTouch(both.touches, touch.finger); same != both.touches.end()) {
-      same->began = true;
-    } else {
-      both.touches.push_back(touch);
-      both.touches.back().lifted = true;
-    }
-  }
-  std::stable_sort(both.touches.begin(), both.touches.end(),
-                   [](const Touch& a, const Touch& b) { return a.index < b.index; });
-  both.primaryPressed |= primaryPressed;
-  both.primaryReleased |= primaryReleased;
-  both.escapeReleased |= escapeReleased;
-  both.wheel += wheel;
-  both.typing.insert(both.typing.begin(), typing.begin(), typing.end());
-  *this = std::move(both);
 }
 
 }  // namespace Engine

@@ -94,14 +94,12 @@ struct Input {
   /// Removes the events, such as presses and typed text. Keeps the current state, such as the fingers that
   /// are still down.
   void ClearEvents();
-  /// Combines this input with the input that followed it.
-  void Append(const Input& later);
 };
 
 /// The input of the next frame, to which the window's events are added. Tests can add to it, too.
 Input& NextInput();
-/// The input of this frame. During a fixed step, all input since the previous step, because some frames have
-/// no step.
+/// The input of this frame. Fixed steps shouldn't use it, because some frames have no step, and others
+/// several.
 const Input& CurrentInput();
 
 /// Call this when the Escape or back key has closed something. The rest of the frame then ignores the key's
@@ -119,8 +117,7 @@ void CopyToClipboard(const std::string& text);
 /// another field is edited, discards text that the input method sends late for the previous one.
 void UpdateTextInput();
 
-// Called by World::RunFrame(). DispatchInput() begins the input of a new frame and calls the handlers for it.
+/// Begins the input of a new frame and calls the handlers for it. Called by World::RunFrame().
 void DispatchInput();
-void EndStepInput();
 
 }  // namespace Engine

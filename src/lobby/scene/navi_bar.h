@@ -34,7 +34,6 @@ class NaviBar : public Component {
 /// label appears.
 class NaviButtonScaler : public Component {
  public:
-  static constexpr int kFrameOrder = 1;  // runs after NaviBar in each frame
   void OnStarted() override { m_restY = Object().GetOrAddRect().position.y; }
   void OnAnimate() override;
 

@@ -115,14 +115,17 @@ TEST_F(CanvasTest, CoopScreenShowsThePartnersDamage) {
   EXPECT_FALSE(ShowsText(canvas->Object(), "0/s"));
 }
 
-TEST_F(CanvasTest, NetworkWarningAppearsEachTime) {
+TEST_F(CanvasTest, EachNetworkWarningCountsDownToZero) {
   StartBattleWithCanvas();
   const SceneObject& toast = GetWidget<DisconnectedToast>().Object();
   for (int time = 1; time <= 2; ++time) {
     battle->GSM->SetPause(true, Constants::pauseResonMasterSwitch);
-    RunFrames(2);
-    EXPECT_TRUE(ShowsText(toast, Format(Texts::opponentDisconnectedToastText(), 3))) << time;
-    RunFrames(200);
+    RunFrames(5);
+    for (int seconds = 3; seconds >= 0; --seconds) {
+      EXPECT_TRUE(ShowsText(toast, Format(Texts::opponentDisconnectedToastText(), seconds)))
+          << time << ' ' << seconds;
+      RunFrames(50);
+    }
     EXPECT_FALSE(toast.IsSelfActive()) << time;
   }
 }

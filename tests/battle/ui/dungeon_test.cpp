@@ -8,6 +8,7 @@
 #include "battle/ui/panels/coop_game_info.h"
 #include "battle/ui/panels/ui_player_info.h"
 #include "battle/ui/results/dungeon_result_screen.h"
+#include "battle/ui/results/result_column.h"
 #include "battle/ui/screens/wave_start_screen.h"
 #include "engine/format.h"
 #include "player/session/current_game.h"
@@ -92,17 +93,29 @@ TEST_F(DungeonTest, LossOnACompletedFloorIsShownAsALoss) {
   EXPECT_TRUE(ShowsText(GetWidget<DungeonResultScreen>().Object(), Texts::loseText()));
 }
 
-/// Unlike other dungeons, a clan's dungeon shows the trophies of both players.
-TEST_F(DungeonTest, ClanDungeonResultShowsThePartnersTrophies) {
+TEST_F(DungeonTest, ClanDungeonResultShowsThePartnersProfile) {
   battle->dungeon = {"CLAN001", 0};
-  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties({{"Off_Opp_trophy", 512}});
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+      {{"Off_Opp_trophy", 512}, {"Off_Opp_isPassQuorin", 1}});
   battle->Finish(&battle->Player, false);
   RunFrames(60);
   const SceneObject& screen = GetWidget<DungeonResultScreen>().Object();
   EXPECT_TRUE(ShowsText(screen, std::string(Texts::clanDungeon())));
   EXPECT_TRUE(ShowsText(screen, std::string(Texts::dungeonStageComplete())));
   EXPECT_TRUE(screen.Find("Body/Rays")->IsSelfActive());
-  EXPECT_TRUE(ShowsText(screen, "512"));
+  const SceneObject& partner = FindWidgets<ResultColumn>().back()->Object();
+  EXPECT_TRUE(ShowsText(partner, "512"));
+  EXPECT_TRUE(partner.Find("SeasonPass")->IsActiveInScene());
+}
+
+TEST_F(DungeonTest, OtherDungeonResultsShowOnlyThePartnersName) {
+  RoomClient::Instance().CurrentRoom()->LocalMember()->SetProperties(
+      {{"Off_Opp_nickName", std::string("Otto")}, {"Off_Opp_isPassQuorin", 1}});
+  battle->Finish(&battle->Player, false);
+  RunFrames(60);
+  const SceneObject& partner = FindWidgets<ResultColumn>().back()->Object();
+  EXPECT_EQ(TextsOf(partner), std::vector<std::string>{"Otto"});
+  EXPECT_FALSE(partner.Find("SeasonPass")->IsActiveInScene());
 }
 
 TEST_F(DungeonTest, BuyingTheSameAgainRaisesItsLevel) {

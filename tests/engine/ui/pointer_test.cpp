@@ -218,24 +218,6 @@ TEST_F(Inputs, QuickTapsBetweenFramesAreReportedOnce) {
   EXPECT_TRUE(CurrentInput().touches.empty());
 }
 
-TEST_F(Inputs, FixedStepsReceiveTouchesOfEarlierFrames) {
-  struct Steps : Component {
-    std::vector<bool> began;
-    void OnFixedStep() override { began.push_back(CurrentInput().HasTouchBegan()); }
-  };
-  auto& steps = NewObject("steps").Add<Steps>();
-  RunFrames();
-  steps.began.clear();
-  NextInput().FingerDown(3, {});
-  world.RunFrame(0.005f);
-  NextInput().FingerUp(3);
-  world.RunFrame(0.005f);
-  EXPECT_FALSE(CurrentInput().HasTouchBegan());
-  ASSERT_TRUE(steps.began.empty());
-  world.RunFrame(0.03f);
-  EXPECT_EQ(steps.began, (std::vector<bool>{true, false}));
-}
-
 TEST_F(Inputs, WithoutMultiTouchOnlyTheFirstFingerExists) {
   Input input;
   for (const bool multi : {true, false}) {

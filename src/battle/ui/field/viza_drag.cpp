@@ -41,7 +41,8 @@ NormalTowerBase* VizaDrag::HeldDie() const {
 }
 
 static bool IsAllowedByTutorial(const NormalTowerBase& viza) {
-  return viza.player->battle.gameType != GameType::Tutorial || viza.player->VizaField.IsDraggable(viza);
+  return viza.player->battle.gameType != GameType::Tutorial ||
+         viza.player->VizaField.IsDraggable(viza.vizaType, viza.fieldPosition);
 }
 
 // ---- Touches

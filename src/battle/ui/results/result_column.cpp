@@ -40,6 +40,7 @@ void ResultColumn::Show(const Player& player) {
 
 void ResultColumn::HideProfileDetails() {
   HideTrophies();
+  seasonPass->SetActive(false);
   flag->Object().SetActive(false);
   clanBadge->Object().SetActive(false);
   nickName->alignment = {};

@@ -16,7 +16,7 @@ class ResultColumn : public Component {
   /// Like `Show`, but for a duel: also shows the win rate and the streak.
   void ShowDuel(const Player& player, bool hasWon, bool isCounted);
   void HideTrophies() { trophyRow->SetActive(false); }
-  /// Hides the player's flag, clan badge and trophies.
+  /// Hides everything about the player except the name and the deck.
   void HideProfileDetails();
 
   /// Sets by how much `AdvanceTrophyAnimation` changes the trophies, and the text for the change.
