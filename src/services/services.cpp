@@ -452,6 +452,7 @@ ExecuteCloudScriptResult Services::ExecuteServerFunction(const Caller& caller,
   Account account(m_database, caller.playerId);
   FunctionCall context{account, m_titleData, m_random, static_cast<std::int32_t>(caller.now),
                        [&](const std::string& line) { m_accountService.LogClientMessage(caller, line); }};
+  context.address = caller.address;
   JsonObject reply;
   try {
     const int content = std::get<JsonObject>(*parameters).Get<int>("content");
