@@ -35,8 +35,8 @@ static std::string FoldCase(const std::string& name) {
   return count == static_cast<std::size_t>(-1) ? ToLower(name) : folded;
 }
 
-/// Updates the stored lower-case names. Earlier versions only converted the letters A to Z. If the names of
-/// two clans differ only in the case, both clans keep their names.
+/// For clans from before version 1.1, whose stored lower-case names only had the letters A to Z converted. If
+/// the names of two clans differ only in the case, both clans keep their names.
 static void UpdateFoldedNames(Database& database) {
   std::vector<std::pair<std::string, std::string>> changed;
   Rows rows = database.Query("SELECT id, name, folded FROM clans");
