@@ -15,7 +15,7 @@ struct PlayerData_History {
   GameMode gameMode{};
   std::string gameId;
   std::string opponentId;
-  std::optional<BattleOutcome> outcome;  // absent in older records; use Outcome()
+  std::optional<BattleOutcome> outcome;  // missing in records from before version 1.1; use Outcome()
   bool isWin = false;                    // if true, the `winner…` members describe the player
   bool isDraw = false;                   // in a draw, the `winner…` members describe the opponent
   bool isSurrender = false;

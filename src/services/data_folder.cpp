@@ -27,7 +27,7 @@ Database OpenAccountDatabase(const std::filesystem::path& folder, DataUse use) {
   try {
     return Database(folder / "accounts.db", Durability::LosesLastMoments);
   } catch (const DatabaseInUse&) {
-    const auto note = ReadWholeFile(folder / kLastUseFile);  // earlier versions didn't write one
+    const auto note = ReadWholeFile(folder / kLastUseFile);  // missing in folders from before version 1.1
     const bool isGameRunning = note ? *note == kUsedByGame : use == DataUse::Game;
     if (isGameRunning && use == DataUse::Game) throw GameIsRunning();
     throw std::runtime_error(DescribeConflict(folder.string(), isGameRunning, use));

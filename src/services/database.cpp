@@ -208,10 +208,10 @@ void Database::EnsureTables(const char* script) {
   }
 }
 
-void Database::DeleteSomeOldRows(const std::string& table, const std::string& timeColumn,
-                                 std::int64_t before) {
-  Run("DELETE FROM " + table + " WHERE rowid IN (SELECT rowid FROM " + table + " WHERE " + timeColumn +
-          "<? ORDER BY " + timeColumn + " LIMIT 10)",
+void Database::DeleteSomeOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before,
+                                 const std::string& key) {
+  Run("DELETE FROM " + table + " WHERE (" + key + ") IN (SELECT " + key + " FROM " + table + " WHERE " +
+          timeColumn + "<? ORDER BY " + timeColumn + " LIMIT 10)",
       before);
 }
 

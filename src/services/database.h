@@ -73,8 +73,9 @@ class Database {
   /// table's name if its columns differ in another way.
   void EnsureTables(const char* script);
   /// Deletes up to 10 of the oldest rows from before a time. Call it whenever you add a row: deleting all old
-  /// rows at once would make all players wait.
-  void DeleteSomeOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before);
+  /// rows at once would make all players wait. A table WITHOUT ROWID needs the columns of its primary key.
+  void DeleteSomeOldRows(const std::string& table, const std::string& timeColumn, std::int64_t before,
+                         const std::string& key = "rowid");
   std::int64_t GetLastInsertedId() const;
   /// The number of rows changed since the database was opened.
   std::int64_t CountChangedRows() const;

@@ -121,7 +121,7 @@ void Services::ApplyTitleData() {
 void Services::ReadBegunContent() {
   m_database.EnsureTables(
       "CREATE TABLE IF NOT EXISTS begun_content(one INTEGER PRIMARY KEY, text TEXT NOT NULL) STRICT");
-  m_database.RunScript(  // Moves the data of an earlier version, which saved only the season.
+  m_database.RunScript(  // For data from before version 1.1, which contains only the season.
       "CREATE TABLE IF NOT EXISTS last_season(one, number, display_number, started);"
       "INSERT OR IGNORE INTO begun_content SELECT 1, json_object('seasons', json_array(json_object('number', "
       "number, 'displayNumber', display_number, 'startTimestamp', started))) FROM last_season;"
@@ -452,6 +452,7 @@ ExecuteCloudScriptResult Services::ExecuteServerFunction(const Caller& caller,
   Account account(m_database, caller.playerId);
   FunctionCall context{account, m_titleData, m_random, static_cast<std::int32_t>(caller.now),
                        [&](const std::string& line) { m_accountService.LogClientMessage(caller, line); }};
+  context.address = caller.address;
   JsonObject reply;
   try {
     const int content = std::get<JsonObject>(*parameters).Get<int>("content");

@@ -80,14 +80,17 @@ class OnePlayer : public OneWorld {
 
   template <class Request>
   typename Request::Result SendRequest(const Request& request) {
-    const auto reply =
-        services.Handle({"/account/" + std::string(Request::kName), ticket, WriteJson(request)}, now);
+    const auto reply = services.Handle({.path = "/account/" + std::string(Request::kName),
+                                        .ticket = ticket,
+                                        .body = WriteJson(request),
+                                        .callerNetworkId = address},
+                                       now);
     return FromJson<typename Request::Result>(ReadJson<AccountReply>(reply.body)->data)
         .value_or(typename Request::Result{});
   }
 
   Services services;
-  std::string ticket;
+  std::string ticket, address;
   std::int64_t now = 1'700'000'000;
 };
 

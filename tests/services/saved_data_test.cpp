@@ -18,7 +18,6 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/embedded_services.h"
-#include "services/leaderboards/clan_dungeons.h"
 #include "services/leaderboards/daily_league.h"
 #include "services/services.h"
 
@@ -108,18 +107,6 @@ TEST(SavedData, SurvivesAKilledProcess) {
   ExpectChanges(folder.path);
 }
 
-TEST(SavedData, SurvivesAnInterruptedMigration) {
-  Database database({}, Durability::LosesNothing);
-  ClanHistory::EnsureTables(database);
-  database.RunScript(
-      "CREATE TABLE clan_texts(id INTEGER PRIMARY KEY, clan TEXT, said INTEGER, body TEXT);"
-      "INSERT INTO clan_texts VALUES(1, 'Larks', 1, 'hello'), (2, 'Larks', 2, 'bye');"
-      "INSERT INTO clan_history SELECT * FROM clan_texts");
-  ClanHistory::EnsureTables(database);
-  Rows texts = database.Query("SELECT count(*) FROM clan_history");
-  EXPECT_TRUE(texts.Next() && texts.Int(0) == 2);
-}
-
 /// The members of one clan could fill the disk otherwise. They see the numbers of their texts, so they can
 /// write each fiftieth one into another clan.
 TEST(ClanHistory, KeepsALimitedNumberOfEachClansTexts) {
@@ -147,21 +134,6 @@ TEST(SavedData, KeepsClansWhenNamesBecomeCaseInsensitive) {
   EXPECT_EQ(Clans(database).Search("éLAN").Data.size(), 1u);
   EXPECT_EQ(Clans(database).Search("МОСКВА").Data.size(), 1u)
       << "clans whose names only differ in case must not be changed";
-}
-
-TEST(SavedData, KeepsDungeonResultsWhenAClanIsDeleted) {
-  Database database({}, Durability::LosesNothing);
-  database.RunScript(
-      "CREATE TABLE players(id INTEGER PRIMARY KEY); INSERT INTO players VALUES(7);"
-      "CREATE TABLE clans(id TEXT PRIMARY KEY); INSERT INTO clans VALUES('Larks');"
-      "CREATE TABLE clan_dungeons(week, clan REFERENCES clans ON DELETE CASCADE, wave, points, reached);"
-      "CREATE TABLE clan_fighters(player, week, clan REFERENCES clans ON DELETE CASCADE, paid);"
-      "INSERT INTO clan_dungeons VALUES('2026-01-05', 'Larks', 12, 30, 1);"
-      "INSERT INTO clan_fighters VALUES(7, '2026-01-05', 'Larks', 0)");
-  for (int start = 0; start < 2; ++start) ClanDungeons{database};
-  database.Run("DELETE FROM clans");
-  Rows prizes = database.Query("SELECT wave FROM clan_week_fighters JOIN clan_weeks USING(week, clan)");
-  EXPECT_TRUE(prizes.Next() && prizes.Int(0) == 12);
 }
 
 TEST(SavedData, MigratesLeaguesToOneRowPerDay) {

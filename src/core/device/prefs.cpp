@@ -76,16 +76,4 @@ void PrefsHelper::ResetPrefs() {
   Preferences::Save();
 }
 
-void PrefsHelper::MigrateOldValues() {
-  const std::string player = Prefs::CachedPlayer::PlayFabId;
-  for (const AccountPreference& count :
-       {Prefs::WinnerBoost::Triggered, Prefs::WinnerBoost::NextTimestamp, Prefs::DungeonBubble::NextTimestamp,
-        Prefs::SupportPackageLegend1::NextTimestamp, Prefs::TryBattleBoost, Prefs::EquipNormalTower}) {
-    const std::int32_t value = Preferences::GetInt(count.key);
-    if (value == 0) continue;
-    Preferences::SetInt(AccountKey(count.key, player), value);
-    Preferences::Delete(count.key);
-  }
-}
-
 }  // namespace Viza

@@ -95,8 +95,6 @@ namespace PrefsHelper {
 /// Resets the signed-in account's values, except for SupportPackageLegend1, after the account was reset or
 /// deleted.
 void ResetPrefs();
-/// Moves the values of older versions, which didn't separate them by account, to the last signed-in player.
-void MigrateOldValues();
 }  // namespace PrefsHelper
 
 }  // namespace Viza

@@ -133,23 +133,14 @@ static bool IsClanDungeonOver(const std::string& dungeonId) {
   return !dungeonId.empty() && (!dungeon || dungeon->id != dungeonId);
 }
 
-/// Opens a room for a game with another member, and opens it again if it is lost. The routine is stopped when
-/// the player cancels or the page closes, for example because the battle begins.
+/// Keeps a room open for a game with another member. The routine is stopped when the player cancels or the
+/// page closes, for example because the battle begins.
 Routine ClanMain::HostRoom(GameMode gameMode, std::string dungeonId, std::string lostRoomId) {
   constexpr float kRetryDelaySeconds = 1;
-  using States = ClanRoom::States;
-  ClanRoom room(gameMode, dungeonId, std::move(lostRoomId));
-  while (!IsClanDungeonOver(dungeonId)) {
-    if (room.Open()) {
-      co_await Until{[&room] { return room.State() != States::Opening || room.IsLost(); }};
-      if (room.State() == States::Waiting) room.Invite();
-      co_await Until{
-          [&] { return room.State() == States::Failed || room.IsLost() || IsClanDungeonOver(dungeonId); }};
-    }
-    if (room.State() == States::Failed) break;
-    co_await Seconds{kRetryDelaySeconds};  // before the next attempt, for example after a lost connection
-  }
-  if (room.State() != States::Failed)
+  ClanRoom room;
+  while (!room.Open(gameMode, dungeonId, lostRoomId)) co_await Seconds{kRetryDelaySeconds};
+  co_await Until{[&] { return room.State() == ClanRoom::States::Failed || IsClanDungeonOver(dungeonId); }};
+  if (room.State() != ClanRoom::States::Failed)
     co_return ToastMessage::instance()->ShowMessageWithSound(Texts::alertPopupClanDungeonNotInProgress());
   AlertPopup::Open(Texts::failToCreateFriendRoomTitle(),
                    MatchProblemText(Texts::failToCreateFriendRoomText()));

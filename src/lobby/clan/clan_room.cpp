@@ -2,7 +2,6 @@
 
 #include "core/scenes/lobby_commands.h"
 #include "core/scenes/spotlight.h"
-#include "engine/clock.h"
 #include "online/rooms/room_client.h"
 #include "player/clans/clan_invitation.h"
 #include "player/session/match_search.h"
@@ -11,17 +10,7 @@
 
 namespace Viza {
 
-// Seconds until opening the room fails if there is no connection. If this object has already opened the room
-// once, there is more time, because a member may be joining it.
-static constexpr double kConnectTimeoutSeconds = 15, kReconnectTimeoutSeconds = 30;
-
-static double CappedRealTime() { return World::Current().GetClock().CappedRealTime(); }
-
-ClanRoom::ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId)
-    : m_gameMode(gameMode),
-      m_dungeonId(std::move(dungeonId)),
-      m_roomId(std::move(roomId)),
-      m_connectDeadline(CappedRealTime() + kConnectTimeoutSeconds) {
+ClanRoom::ClanRoom() {
   s_current = this;
   if (ILobbyCommand* lobby = Spotlight::lobbyCommand()) {
     lobby->GoToClan();
@@ -35,43 +24,28 @@ ClanRoom::~ClanRoom() {
   if (OnlineManager* session = OnlineManager::instance) session->CancelMatch();
 }
 
-bool ClanRoom::Open() {
-  if (m_state != States::Opening) m_connectDeadline = CappedRealTime() + kReconnectTimeoutSeconds;
-  m_state = States::Opening;
-  const Match match{.gameMode = m_gameMode,
-                    .dungeonId = m_dungeonId,
+bool ClanRoom::Open(GameMode gameMode, const std::string& dungeonId, const std::string& lostRoomId) {
+  const Match match{.gameMode = gameMode,
+                    .dungeonId = dungeonId,
                     .owner = this,
                     .afterFail = [this] { m_state = States::Failed; },
                     .isSharedWithClan = true};
-  const auto onCreated = [this](const std::string& id) {
-    m_roomId = id;
+  const auto onCreated = [=, this](const std::string& id) {  // also called if a lost room was opened again
     m_state = States::Waiting;
+    m_invitation.reset();  // withdraws the earlier invitation
+    m_invitation = std::make_unique<ClanInvitation>(gameMode, id, dungeonId);
   };
   const FriendRoom room{.create = true,
-                        .id = m_roomId,
+                        .id = lostRoomId,
                         .failRetryCount = Constants::maxClanRoomJoinRetryCount,
                         .afterCreateRoomSuccess = onCreated,
                         .afterSuccess = {}};
   return OnlineManager::instance->FriendMatch(match, room);
 }
 
-/// Returns Failed if opening the room takes too long and there is no connection. The player then gets a
-/// message instead of endless attempts.
 ClanRoom::States ClanRoom::State() const {
-  const bool hasTimedOut = m_state == States::Opening && CappedRealTime() > m_connectDeadline &&
-                           OnlineManager::instance->HasSearchLostConnection();
-  return hasTimedOut ? States::Failed : m_state;
-}
-
-bool ClanRoom::IsLost() const {
-  const RoomClient& client = RoomClient::Instance();
-  return !client.IsLoadingScene() && (OnlineManager::instance->HasSearchLostConnection() ||
-                                      (m_state == States::Waiting && !client.IsInRoom()));
-}
-
-void ClanRoom::Invite() {
-  m_invitation.reset();
-  m_invitation = std::make_unique<ClanInvitation>(m_gameMode, m_roomId, m_dungeonId);
+  if (OnlineManager::instance->HasSearchLostConnection()) return States::Failed;
+  return m_state == States::Waiting && !RoomClient::Instance().IsInRoom() ? States::Opening : m_state;
 }
 
 }  // namespace Viza

@@ -14,8 +14,7 @@ class ClanInvitation;
 /// destructor unlocks the lobby. Unless a battle is beginning, it also cancels the match and the invitation.
 class ClanRoom : public Referable {
  public:
-  /// `roomId` is the id of a lost room, or empty for a new one.
-  ClanRoom(GameMode gameMode, std::string dungeonId, std::string roomId);
+  ClanRoom();
   ~ClanRoom() override;
 
   /// The player's current room, or null.
@@ -23,22 +22,14 @@ class ClanRoom : public Referable {
 
   enum class States { Opening, Waiting, Failed };
   States State() const;
-  /// Opens the room, or reopens a lost one with the same id. Returns false if the player's deck or name
-  /// doesn't allow a game.
-  bool Open();
-  /// Whether the room or the connection to it was lost.
-  bool IsLost() const;
-  /// Invites the clan. An earlier invitation is withdrawn.
-  void Invite();
+  /// Opens a room, and then invites the clan. `lostRoomId` is the id of a lost room to reopen, or empty for a
+  /// new one. Returns false if the player's deck or name doesn't allow a game.
+  bool Open(GameMode gameMode, const std::string& dungeonId, const std::string& lostRoomId);
 
  private:
   static inline WorldRef<ClanRoom> s_current;
 
-  const GameMode m_gameMode;
-  const std::string m_dungeonId;
-  std::string m_roomId;
   States m_state = States::Opening;
-  double m_connectDeadline;  // end of the wait for a connection, by Clock::CappedRealTime
   std::unique_ptr<ClanInvitation> m_invitation;
 };
 

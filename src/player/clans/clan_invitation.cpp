@@ -18,8 +18,4 @@ ClanInvitation::~ClanInvitation() {
   (ChatManager::instance()->*end)(m_message->gameMode, m_message->roomId, m_message->GetId());
 }
 
-bool ClanInvitation::IsOpen() const {
-  return ChatManager::instance()->IsOwnInvitationOpen(m_message->GetId());
-}
-
 }  // namespace Viza

@@ -17,9 +17,6 @@ class ClanInvitation {
   ~ClanInvitation();
   ClanInvitation(const ClanInvitation&) = delete;
 
-  /// False if another member has cancelled the invitation, for example because they couldn't join the room.
-  bool IsOpen() const;
-
  private:
   std::shared_ptr<ShareGameMessage> m_message;
 };

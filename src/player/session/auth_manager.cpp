@@ -32,7 +32,6 @@
 namespace Viza {
 
 void AuthManager::Init() {
-  PrefsHelper::MigrateOldValues();
   AccountReader::instance()->read = [this](const RequestCallback& end) { RefreshPlayerData(end); };
   AccountClient::Instance().callsReordered.Add(this,
                                                [] { AccountReader::instance()->ReloadWithClanWhenReady(); });

@@ -76,7 +76,7 @@ void MatchSearch::EnterSearchStage() {
 
 bool MatchSearch::HasLostConnection() const {
   constexpr float kSearchTimeoutSeconds = 15;
-  return (m_stage == Stage::Connected && !Session().isReady()) ||
+  return (m_stage == Stage::Connected && !Session().isReady() && !RoomClient::Instance().IsLoadingScene()) ||
          (m_stage == Stage::Searching && CappedRealTime() - m_roomWaitStartedAt > kSearchTimeoutSeconds);
 }
 
@@ -142,9 +142,12 @@ void MatchSearch::CreateRoom(const std::string& roomName, bool orJoinRoom) const
 
 // ---- Events of the room service
 
+/// Searches again. A host opens the same room again, because the friend may already have its password.
 void MatchSearch::OnDisconnected() {
-  if (m_stage == Stage::Connected && m_role != Role::Host && !RoomClient::Instance().IsLoadingScene())
-    StartSearch();
+  constexpr double kExtraSecondsForHost = 15;  // the friend may be joining the room
+  if (m_stage != Stage::Connected || RoomClient::Instance().IsLoadingScene()) return;
+  StartSearch();
+  if (m_role == Role::Host) m_roomWaitStartedAt += kExtraSecondsForHost;
 }
 
 void MatchSearch::StartSearch() {

@@ -1,9 +1,7 @@
 #include "popups/modes/match_with_friend_popup.h"
 
 #include "core/content/example_content.h"
-#include "engine/clock.h"
 #include "engine/string_utils.h"
-#include "online/rooms/room_client.h"
 #include "player/backend/clan_component.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_progress.h"
@@ -93,6 +91,10 @@ bool MatchWithFriendPopup::IsLocked() const { return GlobalCommon::hasEmbeddedSe
 void MatchWithFriendPopup::OnFrame() {
   inputField->interactable = !IsWaiting() && !GlobalCommon::hasEmbeddedServer;
   confirmButton->interactable = !IsWaiting() && !IsLocked();
+  OnlineManager* session = OnlineManager::instance;
+  if (!IsHost() || !session || !session->HasSearchLostConnection()) return;
+  session->CancelMatch();
+  ResetAfterFailure(m_failureHandlers.onNetworkFail);
 }
 
 // ---- Creating and joining a room
@@ -100,73 +102,41 @@ void MatchWithFriendPopup::OnFrame() {
 void MatchWithFriendPopup::ReopenRoom(const std::string& code) {
   roomId = code;
   inputField->SetSilently(code);
-  m_state = State::Opening;
-  ResetText();
-  StartRoutine(HostRoom(), m_hostRoutine);
+  OpenRoom();
 }
 
 void MatchWithFriendPopup::OnConfirm() {
   if (IsWaiting() || IsLocked()) return;
-  m_state = isValid() ? State::Joining : State::Opening;
+  if (!isValid()) return OpenRoom();
+  m_state = State::Joining;
   ResetText();
-  m_state == State::Joining ? StartRoutine(Join(), m_joinRoutine) : StartRoutine(HostRoom(), m_hostRoutine);
+  StartRoutine(Join(), m_joinRoutine);
 }
 
-/// Keeps the player's room open while they wait for their friend. If the connection is lost, creates the room
-/// again with the same code, because the friend may already have it.
-Routine MatchWithFriendPopup::HostRoom() {
-  constexpr float kCheckInterval = 1, kReconnectTimeout = 30;
-  double lastConnectedAt = World::Current().GetClock().CappedRealTime();
-  bool isRoomOpen = TryOpenRoom();
-  if (!isRoomOpen) ResetAfterFailure(m_failureHandlers.onNetworkFail);
-  while (IsWaiting()) {
-    co_await Seconds{kCheckInterval};
-    if (m_state == State::Hosting && !IsRoomLost()) {
-      lastConnectedAt = World::Current().GetClock().CappedRealTime();
-      // Invites the clan again if another member has cancelled the invitation, for example because this
-      // player was disconnected.
-      if (m_invitation && !m_invitation->IsOpen()) OnSharedButtonClicked();
-    }
-    if (!IsWaiting() || (isRoomOpen && !IsRoomLost())) continue;
-    if (World::Current().GetClock().CappedRealTime() - lastConnectedAt > kReconnectTimeout) {
-      OnlineManager::instance->CancelMatch();
-      co_return ResetAfterFailure(m_failureHandlers.onNetworkFail);
-    }
-    m_state = State::Opening;
-    isRoomOpen = TryOpenRoom();
-  }
-}
-
-bool MatchWithFriendPopup::IsRoomLost() const {
-  const RoomClient& client = RoomClient::Instance();
-  return !client.IsLoadingScene() && (OnlineManager::instance->HasSearchLostConnection() ||
-                                      (m_state == State::Hosting && !client.IsInRoom()));
-}
-
-/// Starts creating the player's room. The battle starts when the friend joins. Returns false if the player's
-/// deck or name isn't valid for a game.
-bool MatchWithFriendPopup::TryOpenRoom() {
+/// Starts creating the player's room. The battle starts when the friend joins.
+void MatchWithFriendPopup::OpenRoom() {
+  m_state = State::Opening;
+  ResetText();
   const Match match{.gameMode = gameMode,
                     .dungeonId = dungeonId,
                     .dungeonLevel = dungeonLevel,
                     .owner = this,
-                    .afterFail = [this] {
-                      const bool isReconnecting =
-                          m_state == State::Hosting && RoomClient::Instance().IsDisconnected();
-                      if (!isReconnecting) ResetAfterFailure(m_failureHandlers.onCreateFail);
-                    }};
-  const auto onRoomCreated = [this](const std::string& code) {
+                    .afterFail = [this] { ResetAfterFailure(m_failureHandlers.onCreateFail); }};
+  const auto onRoomCreated = [this](const std::string& code) {  // also called if a lost room was opened again
     inputField->SetSilently(code);
     roomId = code;
     m_state = State::Hosting;
     ResetText();
+    // Another member may have cancelled the invitation meanwhile.
+    if (std::exchange(m_invitation, nullptr)) OnSharedButtonClicked();
   };
   const FriendRoom room{.create = true,
                         .id = isValid() ? roomId : "",  // an incomplete code is ignored
                         .failRetryCount = Constants::maxFriendRoomJoinRetryCount,
                         .afterCreateRoomSuccess = onRoomCreated,
                         .afterSuccess = {}};
-  return OnlineManager::instance->FriendMatch(match, room);
+  // The player's deck or name may not be valid for a game.
+  if (!OnlineManager::instance->FriendMatch(match, room)) ResetAfterFailure(m_failureHandlers.onNetworkFail);
 }
 
 /// Joins the friend's room. Retries for a while, as the friend may have left the game for a moment, perhaps
@@ -214,7 +184,6 @@ void MatchWithFriendPopup::OnSharedButtonClicked() {
 void MatchWithFriendPopup::CloseByManager() {
   m_invitation.reset();
   m_joinRoutine.Stop();
-  m_hostRoutine.Stop();
   if (std::exchange(m_state, State::Choosing) != State::Choosing) MatchHelper::instance()->Cancel();
   Popup::CloseByManager();
 }

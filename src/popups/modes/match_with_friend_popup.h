@@ -38,7 +38,7 @@ class MatchWithFriendPopup : public Popup {
   static constexpr std::size_t kCodeLength = 4;
   enum class State {
     Choosing,      // neither hosting nor joining yet
-    Opening,       // creating the player's room, or creating it again after it was lost
+    Opening,       // creating the player's room
     Hosting,       // the room exists, and the friend hasn't joined yet
     Joining,       // joining the friend's room
     AwaitingHost,  // waiting for the friend to come back to their room
@@ -49,9 +49,7 @@ class MatchWithFriendPopup : public Popup {
   void OnValueChanged(const std::string& text);
   void ResetText();
   Routine Join();
-  bool TryOpenRoom();
-  Routine HostRoom();
-  bool IsRoomLost() const;
+  void OpenRoom();
   void ResetAfterFailure(const std::function<void()>& showError);
   void OnSharedButtonClicked();
   bool CanInviteClanMembers() const;
@@ -70,7 +68,6 @@ class MatchWithFriendPopup : public Popup {
   State m_state{};
   std::unique_ptr<ClanInvitation> m_invitation;
   FailureHandlers m_failureHandlers;
-  RoutineHandle m_hostRoutine;  // keeps the player's own room open
   RoutineHandle m_joinRoutine;
   COMPONENT(MatchWithFriendPopup, Popup, inputField, confirmButton, shareButton, tags, bodyText, confirmText,
             OnConfirm, OnSharedButtonClicked, Preview, PreviewWaiting, PreviewWithoutServer)

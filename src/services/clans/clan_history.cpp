@@ -18,15 +18,8 @@ void ClanHistory::EnsureTables(Database& database) {
 CREATE TABLE IF NOT EXISTS clan_history(
   id INTEGER PRIMARY KEY, clan TEXT NOT NULL, said INTEGER NOT NULL, body TEXT NOT NULL) STRICT;
 CREATE INDEX IF NOT EXISTS clan_history_of_clan ON clan_history(clan);
-DROP INDEX IF EXISTS clan_history_by_clan;
 CREATE INDEX IF NOT EXISTS clan_history_by_age ON clan_history(said);
 )");
-  if (!database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_texts'").Next()) return;
-  // Moves the texts that earlier versions saved in clan_texts. The new table may already contain them, if the
-  // server was killed while an earlier version moved them.
-  database.RunScript(
-      "BEGIN; INSERT OR IGNORE INTO clan_history SELECT id, clan, said, body FROM clan_texts;"
-      "DROP TABLE clan_texts; COMMIT");
 }
 
 void ClanHistory::AddText(const std::string& clan, const std::string& text, std::int64_t now) {
@@ -41,13 +34,11 @@ void ClanHistory::AddText(const std::string& clan, const std::string& text, std:
 }
 
 /// Returns a page of texts, the newest first. Orders them by row number, because the clock may have been
-/// changed. The sort keys have leading zeros, because clients compare them as text. Keys from earlier
-/// versions begin with a time and "_".
+/// changed. The sort keys have leading zeros, because clients compare them as text.
 GetClanChatResponse::DataField ClanHistory::Read(const GetClanChatResponse::RequestParam& request,
                                                  std::int64_t now) const {
-  const std::string& last = request.exclusiveStartKey.registeredAt_user;
   constexpr std::int64_t kNone = std::numeric_limits<std::int64_t>::max();
-  const auto number = ReadNumber<std::int64_t>(last.substr(last.find('_') + 1));
+  const auto number = ReadNumber<std::int64_t>(request.exclusiveStartKey.registeredAt_user);
   GetClanChatResponse::DataField page;
   Rows rows = m_database.Query(
       "SELECT id, body FROM clan_history WHERE clan=? AND said>=? AND id<? ORDER BY id DESC LIMIT ?",

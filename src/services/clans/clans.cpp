@@ -35,8 +35,8 @@ static std::string FoldCase(const std::string& name) {
   return count == static_cast<std::size_t>(-1) ? ToLower(name) : folded;
 }
 
-/// Updates the stored lower-case names. Earlier versions only converted the letters A to Z. If the names of
-/// two clans differ only in the case, both clans keep their names.
+/// For clans from before version 1.1, whose stored lower-case names only had the letters A to Z converted. If
+/// the names of two clans differ only in the case, both clans keep their names.
 static void UpdateFoldedNames(Database& database) {
   std::vector<std::pair<std::string, std::string>> changed;
   Rows rows = database.Query("SELECT id, name, folded FROM clans");
@@ -61,8 +61,9 @@ CREATE INDEX IF NOT EXISTS clan_members_by_clan ON clan_members(clan, role, join
 CREATE TABLE IF NOT EXISTS clan_outsiders(
   clan TEXT NOT NULL REFERENCES clans ON DELETE CASCADE,
   player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, kind INTEGER NOT NULL,
-  until INTEGER NOT NULL, PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
+  until INTEGER NOT NULL, address TEXT NOT NULL DEFAULT '', PRIMARY KEY(clan, player)) STRICT, WITHOUT ROWID;
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
+CREATE INDEX IF NOT EXISTS clan_outsiders_by_end ON clan_outsiders(until);
 )");
   UpdateFoldedNames(database);
   ClanHistory::EnsureTables(database);
@@ -169,6 +170,7 @@ void Clans::Leave(const std::string& clan, std::int64_t player, std::int64_t now
   until += kSecondsPerDeparture;
   const bool isTooOften = until > now + kMaxDepartures * kSecondsPerDeparture;
   SetOutsider(clan, player, isTooOften ? ClanOutsider::Blocked : ClanOutsider::Left, until);
+  DeleteSomeOldOutsiders(now);
 }
 
 void Clans::SetRole(std::int64_t player, ClanRoles role) {
@@ -177,19 +179,21 @@ void Clans::SetRole(std::int64_t player, ClanRoles role) {
 
 // ---- Players outside the clan, and account keys
 
-/// The order of outsiders: those with the most trophies first, and then the latest.
-static constexpr std::string_view kOutsiderOrderSql =
-    "ORDER BY (SELECT value->>'battle_trophy' FROM documents "
-    "WHERE documents.player=clan_outsiders.player AND key='player') DESC, until DESC, clan_outsiders.player ";
+/// The outsiders of a clan (?1) and kind (?2) whose entries end after ?3: first the player with the most
+/// trophies from each address, then the second of each, and so on. So the players behind one address can't
+/// push those of other addresses off the list.
+static constexpr std::string_view kFromOutsidersSql =
+    " FROM clan_outsiders JOIN players ON players.id=clan_outsiders.player "
+    "LEFT JOIN documents ON documents.player=players.id AND key='player' "
+    "WHERE clan=?1 AND kind=?2 AND until>?3 ORDER BY "
+    "row_number() OVER (PARTITION BY address ORDER BY value->>'battle_trophy' DESC, until DESC, players.id), "
+    "value->>'battle_trophy' DESC, until DESC, players.id ";
 
 std::vector<ClanApplicationUser> Clans::GetOutsiders(const std::string& clan, ClanOutsider kind,
                                                      std::int64_t now) const {
-  static const std::string kQuery =
-      "SELECT playfab_id, title_id, until FROM clan_outsiders JOIN players ON players.id=player "
-      "WHERE clan=? AND kind=? " +
-      std::string(kOutsiderOrderSql);
+  static const std::string kQuery = "SELECT playfab_id, title_id, until" + std::string(kFromOutsidersSql);
   std::vector<ClanApplicationUser> users;
-  Rows rows = m_database.Query(kQuery, clan, ToInteger(kind));
+  Rows rows = m_database.Query(kQuery, clan, ToInteger(kind), now);
   while (rows.Next()) {
     if (!IsCurrent(kind, rows.Int(2), now)) continue;
     ClanApplicationUser& user = users.emplace_back();
@@ -207,16 +211,22 @@ bool Clans::IsOutsider(const std::string& clan, std::int64_t player, ClanOutside
   return rows.Next() && IsCurrent(kind, rows.Int(0), now);
 }
 
-bool Clans::TryApply(const std::string& clan, std::int64_t player, std::int64_t now) {
+bool Clans::TryApply(const std::string& clan, std::int64_t player, std::int64_t now,
+                     const std::string& address) {
   constexpr int kApplicationSeconds = 7 * 86'400, kMaxApplications = 100;
-  m_database.Run("DELETE FROM clan_outsiders WHERE clan=? AND until<=?", clan, now);
-  SetOutsider(clan, player, ClanOutsider::Applied, now + kApplicationSeconds);
+  SetOutsider(clan, player, ClanOutsider::Applied, now + kApplicationSeconds, address);
   static const std::string kDeleteOthers =
-      "DELETE FROM clan_outsiders WHERE clan=?1 AND player IN "
-      "(SELECT player FROM clan_outsiders WHERE clan=?1 AND kind=?2 " +
-      std::string(kOutsiderOrderSql) + "LIMIT -1 OFFSET ?3)";
-  m_database.Run(kDeleteOthers, clan, ToInteger(ClanOutsider::Applied), kMaxApplications);
+      "DELETE FROM clan_outsiders WHERE clan=?1 AND player IN (SELECT players.id" +
+      std::string(kFromOutsidersSql) + "LIMIT -1 OFFSET ?4)";
+  m_database.Run(kDeleteOthers, clan, ToInteger(ClanOutsider::Applied), now, kMaxApplications);
+  DeleteSomeOldOutsiders(now);
   return IsOutsider(clan, player, ClanOutsider::Applied, now);
+}
+
+/// Keeps entries for a week after their end, because the clock may be ahead for a moment.
+void Clans::DeleteSomeOldOutsiders(std::int64_t now) {
+  constexpr int kSecondsKept = 7 * 86'400;
+  m_database.DeleteSomeOldRows("clan_outsiders", "until", now - kSecondsKept, "clan, player");
 }
 
 void Clans::Reject(const std::string& clan, std::int64_t player, std::int64_t now) {
@@ -233,9 +243,11 @@ void Clans::Unblock(const std::string& clan, std::int64_t player) {
                  ToInteger(ClanOutsider::Blocked));
 }
 
-void Clans::SetOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until) {
-  m_database.Run("INSERT OR REPLACE INTO clan_outsiders(clan, player, kind, until) VALUES(?,?,?,?)", clan,
-                 player, ToInteger(kind), until);
+void Clans::SetOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until,
+                        const std::string& address) {
+  m_database.Run(
+      "INSERT OR REPLACE INTO clan_outsiders(clan, player, kind, until, address) VALUES(?,?,?,?,?)", clan,
+      player, ToInteger(kind), until, address);
 }
 
 std::int64_t FindPlayerId(Database& database, const EntityKey& account) {

@@ -58,13 +58,15 @@ class Clans {
   void Leave(const std::string& clan, std::int64_t player, std::int64_t now);
   void SetRole(std::int64_t player, ClanRoles role);
 
-  /// Returns the players of this kind. Those with the most trophies come first.
+  /// Returns the players of this kind. Those with the most trophies come first, but further applicants from
+  /// the same address come after those of other addresses.
   std::vector<ClanApplicationUser> GetOutsiders(const std::string& clan, ClanOutsider kind,
                                                 std::int64_t now) const;
   bool IsOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t now) const;
-  /// Adds an application, which expires after a week. A clan keeps the 100 applicants with the most trophies.
-  /// Returns false if the player isn't one of them.
-  bool TryApply(const std::string& clan, std::int64_t player, std::int64_t now);
+  /// Adds an application, which expires after a week. A clan keeps the first 100 applicants in the order of
+  /// `GetOutsiders`. Returns false if the player isn't one of them.
+  bool TryApply(const std::string& clan, std::int64_t player, std::int64_t now,
+                const std::string& address = {});
   /// Removes the player's application. They can't apply again for about a day.
   void Reject(const std::string& clan, std::int64_t player, std::int64_t now);
   /// Keeps the player out of the clan until `Unblock` is called.
@@ -77,7 +79,9 @@ class Clans {
   GetClanListResponse Search(const std::string& name) const;
 
  private:
-  void SetOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until);
+  void SetOutsider(const std::string& clan, std::int64_t player, ClanOutsider kind, std::int64_t until,
+                   const std::string& address = {});
+  void DeleteSomeOldOutsiders(std::int64_t now);
 
   Database& m_database;
 };

@@ -27,8 +27,8 @@ static void UpdateClaimedSteps(Account& account, const TrophySteps& road) {
   account.Write(kClaimedStepsKey, steps);
 }
 
-/// Returns the steps of the trophy road that an earlier version stored, and deletes them from the database.
-/// Steps that were removed from the road have negative trophies.
+/// For data from before version 1.1: returns the trophy road that was stored then, and deletes it. Steps that
+/// were removed from the road have negative trophies.
 static TrophySteps TakeSavedTrophyRoad(Database& database) {
   database.RunScript("CREATE TABLE IF NOT EXISTS trophy_road(steps)");
   TrophySteps road;
@@ -39,6 +39,7 @@ static TrophySteps TakeSavedTrophyRoad(Database& database) {
   return road;
 }
 
+/// For accounts from before version 1.1, which stored the trophies of claimed steps, but not their ids.
 static void MigrateClaimedSteps(Account& account, const TrophySteps& road) {
   if (account.ReadText(kClaimedStepsKey)) return;
   ClaimedSteps steps;
@@ -48,8 +49,8 @@ static void MigrateClaimedSteps(Account& account, const TrophySteps& road) {
   account.Write(kClaimedStepsKey, steps);
 }
 
-/// Converts the counters for the gachas' guarantees. Earlier versions stored one counter per guarantee, not
-/// one per rarity. Their lists have fewer than `kMinConvertedSize` counters.
+/// For accounts from before version 1.1, which stored one counter for each guarantee of a gacha, not for each
+/// rarity. Their lists have fewer than `kMinConvertedSize` counters.
 static void MigrateGachaCounters(Account& account) {
   constexpr std::size_t kMinConvertedSize = 5;
   auto player = account.Read<PlayerData_Gacha>(PlayerDataKey::gacha);
@@ -65,7 +66,8 @@ static void MigrateGachaCounters(Account& account) {
   account.Write(PlayerDataKey::gacha, player);
 }
 
-/// Adds the last use of the wheel to the battle log. Earlier versions stored it in a record of its own.
+/// For accounts from before version 1.1, which stored the last use of the wheel in a record of its own. Adds
+/// it to the battle log.
 static void MigrateLastBoost(Account& account) {
   constexpr std::string_view kLastBoostKey = ".last_boost";
   const auto boost = account.Read<JsonObject>(kLastBoostKey);

@@ -15,7 +15,7 @@ inline constexpr std::string_view kClaimedStepsKey = ".taken_steps";
 
 /// Updates the players' claimed steps to the current trophy road. Operators may have changed the trophies of
 /// a step since the last start. A removed step stays claimed, in case it comes back. Also converts records
-/// that earlier versions stored.
+/// from before version 1.1.
 void MigratePlayerRecords(Database& database);
 
 }  // namespace Viza

@@ -33,8 +33,8 @@ static Chest ChestOf(const FunctionCall& call, const std::string& id) {
     return TrophyRule::GetChest(titleData.garage(), chestId, player.battle_trophy, 0);
   };
   if (auto chest = findGarageChest(id)) return std::move(*chest);
-  // Mails from earlier versions contain the name of a chest type instead of an id. They give the first chest
-  // of this type in shop.json. For an unknown name, the player gets a common chest.
+  // Mails from before version 1.1 contain the name of a chest type instead of an id. They give the first
+  // chest of this type in shop.json. For an unknown name, the player gets a common chest.
   for (const ChestReward& chest : titleData.shop().chestRewards)
     if (NameOf(ChestTypeHelper::GetChestTypeForSeason(chest.type)) == id) return ChestOf(chest);
   return findGarageChest("common").value();

@@ -37,6 +37,7 @@ struct FunctionCall {
   // Writes a line from the client to the log, or drops it if there are too many.
   std::function<void(const std::string&)> log = {};
   PriceAmount shownPrice = {};  // the price that the player was shown; checked by `Pay`
+  std::string address = {};     // the client's network address; empty if it runs in this process
 };
 
 /// Thrown to end a server function without any effect. The client recognises some refusals by their text.

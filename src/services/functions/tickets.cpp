@@ -42,9 +42,7 @@ void RefundMirrorPayment(Account& account, std::string_view room) {
 void RefundInterruptedMirrorGames(Database& database) {
   database.RunScript("CREATE INDEX IF NOT EXISTS stakes ON documents(player) WHERE key='.mirror_game'");
   std::vector<std::int64_t> players;
-  // In this record, earlier versions stored true or false instead of the room's name.
-  constexpr std::string_view kPaidPlayersQuery =
-      "SELECT player FROM documents WHERE key='.mirror_game' AND value<>'false'";
+  constexpr std::string_view kPaidPlayersQuery = "SELECT player FROM documents WHERE key='.mirror_game'";
   for (Rows rows = database.Query(kPaidPlayersQuery); rows.Next();) players.push_back(rows.Int(0));
   for (const std::int64_t player : players) {
     Account account(database, player);

@@ -22,13 +22,6 @@ CREATE TABLE IF NOT EXISTS clan_week_fighters(
   player INTEGER NOT NULL REFERENCES players ON DELETE CASCADE, week TEXT NOT NULL, clan TEXT NOT NULL,
   paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY(player, week)) STRICT, WITHOUT ROWID;
 )");
-  if (!m_database.Query("SELECT 1 FROM sqlite_schema WHERE name='clan_dungeons'").Next()) return;
-  // Moves the data of earlier versions. The table clan_fighters may be missing in them.
-  m_database.RunScript(
-      "BEGIN; CREATE TABLE IF NOT EXISTS clan_fighters(player, week, clan, paid);"
-      "INSERT OR IGNORE INTO clan_weeks SELECT * FROM clan_dungeons; DROP TABLE clan_dungeons;"
-      "INSERT OR IGNORE INTO clan_week_fighters SELECT * FROM clan_fighters; DROP TABLE clan_fighters; "
-      "COMMIT");
 }
 
 void ClanDungeons::AddResult(FunctionCall& call, const std::string& dungeonId, int wave, bool isCleared) {

@@ -19,7 +19,7 @@ namespace Viza {
 static constexpr int kPlayersPerLeague = 20;
 static constexpr int kMaxBoostPercent = 100;
 
-/// Creates the table, or converts that of an earlier version, which kept only one day for each player.
+/// Creates the table. Converts the one from before version 1.1, which kept only one day for each player.
 void DailyLeague::EnsureTables(Database& database) {
   const bool isOldFormat =
       database.Query("SELECT 1 FROM pragma_table_info('league') WHERE name='day' AND pk=0").Next();

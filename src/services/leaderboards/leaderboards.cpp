@@ -1,6 +1,5 @@
 #include "services/leaderboards/leaderboards.h"
 
-#include "services/leaderboards/player_row.h"
 #include "services/rooms/room_api.h"
 
 namespace Viza {
@@ -13,7 +12,6 @@ Leaderboards::Leaderboards(Database& database, const ServedTitleData& titleData,
       m_weeklyDungeons(database),
       m_clanDungeons(database) {
   DailyLeague::EnsureTables(database);
-  CreatePlayerRowCache(database);
 }
 
 void Leaderboards::AddHandlersTo(RoomApi& api) {

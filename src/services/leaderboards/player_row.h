@@ -9,11 +9,7 @@ struct Clan;
 void SetClanFields(const Clan& clan, GroupLeaderboardRow& row);
 
 /// Returns a player's row in a leaderboard, without points. `reader` is the player who requests the
-/// leaderboard. Rows are cached until their contents change, because a leaderboard can have a hundred of
-/// them.
+/// leaderboard.
 GroupLeaderboardRow GetPlayerRow(const Account& player, const Account& reader);
-
-/// Creates the cache. Call it once, before `GetPlayerRow`.
-void CreatePlayerRowCache(Database& database);
 
 }  // namespace Viza

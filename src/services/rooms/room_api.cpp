@@ -38,11 +38,6 @@ RoomApi::RoomApi(Database& database, RandomSource& random, UsageLimits& usageLim
       m_canHostMirrorRooms(std::move(canHostMirrorRooms)),
       m_matchmaker(random, usageLimits),
       m_friendsRooms(database, random) {
-  // Deletes tables of earlier versions. Their codes were valid for only an hour.
-  m_database.RunScript(
-      "DROP TABLE IF EXISTS passwords; DROP TABLE IF EXISTS friends_guests; DROP TABLE IF EXISTS "
-      "friends_rooms");
-
   const auto getRoomName = [this](const auto& request, std::vector<std::string> regions,
                                   std::int64_t unixSeconds) {
     const auto mode = ValueOf<GameMode>(request.mode);

@@ -54,16 +54,12 @@ TEST_F(PrefsTest, AccountResetsKeepDeviceData) {
 }
 
 TEST_F(PrefsTest, CountsBelongToOneAccount) {
-  // Stored by an earlier version, which had one value for all accounts
-  Preferences::SetInt("EquipNormalTower", 3);
-  Prefs::CachedPlayer::Cache("Ann", "", "", 0, 0, 0, 0);
+  signedInPlayFabId = std::string("Ann");
+  Prefs::EquipNormalTower = 3;
   signedInPlayFabId = std::string("Bob");
-  PrefsHelper::MigrateOldValues();
   EXPECT_EQ(Prefs::EquipNormalTower, 0);
   Prefs::EquipNormalTower = 1;
   signedInPlayFabId = std::string("Ann");
-  EXPECT_EQ(Prefs::EquipNormalTower, 3);
-  PrefsHelper::MigrateOldValues();
   EXPECT_EQ(Prefs::EquipNormalTower, 3);
 }
 

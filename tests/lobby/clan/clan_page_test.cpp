@@ -95,6 +95,8 @@ TEST_F(ClanPage, KeepsWaitingInTheRoomAfterADisconnect) {
   Wait(2);
   EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Waiting);
   RoomClient::Instance().Disconnect();
+  Wait(0.04f);
+  EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Opening);
   Wait(4);
   EXPECT_EQ(ClanRoom::Current()->State(), ClanRoom::States::Waiting);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());

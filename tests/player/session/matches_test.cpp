@@ -255,15 +255,11 @@ TEST_F(Matches, FindAFriendByTheCode) {
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 4);
 }
 
-/// When the host loses the connection, the search must end. MatchWithFriendPopup then opens the room again.
-TEST_F(Matches, LetTheHostReopenALostRoom) {
+TEST_F(Matches, ReopenTheRoomOfADisconnectedHost) {
   const std::string code = OpenRoom();
   for (int i = 0; i < 40; ++i) services.GetRooms().Disconnect(i);
   Wait(3);
-  EXPECT_EQ(failures, 1);
-  EXPECT_FALSE(a.session->IsJoining());
-  In(a, [&] { a.session->FriendMatch({.owner = a.session}, {.create = true, .id = code}); });
-  Wait(3);
+  EXPECT_EQ(failures, 0);
   In(b, [&] { b.session->FriendMatch({.owner = b.session}, {.id = code}); });
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 8);
 }
@@ -425,13 +421,16 @@ TEST_F(Matches, InformAGuestWhenTheHostHasLeft) {
   });
 }
 
-/// The host has lost the connection. The guest must keep waiting. If the host opens the room again, the guest
-/// joins it. If the host starts another search, the guest's attempt fails.
+/// The host's game has lost the connection and was restarted. The guest must keep waiting. If the host opens
+/// the room again, the guest joins it. If the host starts another search, the guest's attempt fails.
 TEST_F(Matches, LetGuestsWaitForADisconnectedHost) {
   std::string code;
   const auto lose = [&] {
     code = OpenRoom();
-    In(a, [] { RoomClient::Instance().Disconnect(); });
+    In(a, [&] {
+      a.session->search->End();
+      RoomClient::Instance().Disconnect();
+    });
     std::shared_ptr<MatchAsyncOperation> guest;
     In(b, [&] { guest = MatchHelper::instance()->JoinWithRoomId(GameMode::Battle, "", 0, code, 15); });
     Wait(3);

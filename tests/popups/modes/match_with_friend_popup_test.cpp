@@ -108,11 +108,12 @@ TEST_F(FriendRoom, StopsSearchingAfterAReportedOutage) {
   EXPECT_FALSE(OnlineManager::instance->IsJoining());
 }
 
-TEST_F(FriendRoom, KeepsItsCodeAfterADisconnect) {
+TEST_F(FriendRoom, KeepsItsCodeAfterAShortOutage) {
   Confirm();
   Wait(3);
   const std::string code = Code();
   RoomClient::Instance().Disconnect();
+  RunFrames(50 * 20);  // the server doesn't run meanwhile
   Wait(5);
   EXPECT_EQ(Code(), code);
   EXPECT_TRUE(RoomClient::Instance().IsInRoom());

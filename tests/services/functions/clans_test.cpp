@@ -1,3 +1,4 @@
+#include "services/clans/clans.h"
 #include "records/clans/clan_records.h"
 #include "records/player_keys.h"
 #include "rules/constants/lobby.h"
@@ -245,6 +246,44 @@ TEST_F(ClansTest, KeepTheApplicantsWithTheMostTrophies) {
   now += 7 * 86'400;
   EXPECT_EQ(CallFunction(CreatePlayer("newcomer"), "applyClan"), 0)
       << "expired applications should make room";
+}
+
+/// One player creates accounts, and lets them win trophies and apply to the clan.
+TEST_F(ClansTest, KeepApplicantsFromOtherAddresses) {
+  CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  address = "10.0.0.1";
+  EXPECT_EQ(CallFunction(second, "applyClan"), 0);
+  address = "10.0.0.2";
+  for (int i = 0; i < 101; ++i) {
+    const Player expert = CreatePlayer("expert " + std::to_string(i));
+    SetTrophies(expert, 1'000);
+    EXPECT_EQ(CallFunction(expert, "applyClan"), 0);
+    now += 1;
+  }
+  address = "10.0.0.3";
+  EXPECT_EQ(CallFunction(third, "applyClan"), 0);
+  const std::vector<std::string> applicants = GetClan(clan).Applications;
+  ASSERT_EQ(applicants.size(), 100u);
+  EXPECT_EQ(applicants[1], third.key.Id) << "the leader should see them among the first";
+  EXPECT_EQ(applicants[2], second.key.Id);
+}
+
+TEST(Clans, KeepApplicationsWhileTheClockIsAhead) {
+  constexpr std::int64_t kDay = 86'400, kNow = 1'700'000'000;
+  Database database({}, Durability::LosesNothing);
+  database.RunScript(
+      "CREATE TABLE players(id INTEGER PRIMARY KEY, playfab_id TEXT, title_id TEXT);"
+      "CREATE TABLE documents(player INTEGER, key TEXT, value TEXT);"
+      "INSERT INTO players VALUES(1, '', ''), (2, '', ''), (3, '', ''), (4, '', '')");
+  Clans::EnsureTables(database);
+  Clans clans(database);
+  ASSERT_TRUE(clans.TryCreate({.id = "Owls", .name = "Owls"}, 1, kNow));
+  clans.TryApply("Owls", 2, kNow);
+  clans.TryApply("Owls", 3, kNow + 8 * kDay);
+  EXPECT_EQ(clans.GetOutsiders("Owls", ClanOutsider::Applied, kNow).size(), 2u);
+  clans.TryApply("Owls", 4, kNow + 30 * kDay);
+  Rows rows = database.Query("SELECT count(*) FROM clan_outsiders");
+  EXPECT_TRUE(rows.Next() && rows.Int(0) == 1) << "expired applications should be deleted in the end";
 }
 
 TEST_F(ClansTest, RejectedPlayersCanApplyAgainAfterADay) {

@@ -42,7 +42,7 @@ EmptyReply Handle(FunctionCall& call, const ApplyClan& request) {
     throw ClanRefusal(ClanErrorCode::AlreadyApplied);
   if (clan.info.GetClanType() != ClanTypes::PublicApply ||
       clans.IsOutsider(clan.id, player, ClanOutsider::Rejected, call.now) ||
-      !clans.TryApply(clan.id, player, call.now))
+      !clans.TryApply(clan.id, player, call.now, call.address))
     throw ClanRefusal(ClanErrorCode::ApplicationNotAllowed);
   return {};
 }
