@@ -194,8 +194,8 @@ TEST_F(Lobby, StaysUpToDateForDays) {
   }
 }
 
-/// The requests for the quests fail while the lobby opens. If the player opens the quests, they must see a
-/// spinner while the requests are repeated.
+/// The requests for the quests fail while the lobby opens. The player must be able to continue, and see the
+/// quests once a repeated request succeeds.
 TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
@@ -210,20 +210,15 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   player.sevenDaysMission.reset();
   player.specialDeal.reset();
   ReopenLobby();
-  const auto open = [this] {
-    auto& quests = Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
-    Wait(2);
-    EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
-    return &quests;
+  const auto canOpenQuests = [this] {
+    Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
+    Wait(0.5f);
+    return !Scene().GetPoups<QuestMainPopup>().empty();
   };
-  open()->Close();
-  Wait(0.5f);
-  EXPECT_NE(FrontPopupName(), "SpinnerPopup") << "the spinner should close with its popup";
-  open();
+  EXPECT_FALSE(canOpenQuests());
   areChecksFailing = false;
   Wait(5);
-  EXPECT_NE(FrontPopupName(), "SpinnerPopup");
-  EXPECT_TRUE(player.quest_daily);
+  EXPECT_TRUE(canOpenQuests());
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
 }
