@@ -193,7 +193,6 @@ TEST_F(Offers, OpenAfterTwoLostDungeons) {
   OpenLobbyAfter(lost);
   EXPECT_EQ(FrontPopupName(), "") << "one lost dungeon isn't enough";
   ChangeRecord(PlayerDataKey::history, std::vector{lost});
-  ChangeRecord(".support_deal", PlayerData_SupportDeal{.activatedAt = lost.endedAt - 1});
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   OpenLobbyAfter(lost);
   EXPECT_EQ(CloseFrontPopup(), "QuorinPopup");
@@ -202,7 +201,7 @@ TEST_F(Offers, OpenAfterTwoLostDungeons) {
   PlayerData_Guidance guidance = player.guidance;
   guidance.offered.clear();
   ChangeRecord(PlayerDataKey::guidance, guidance);
-  ChangeRecord(".support_deal", PlayerData_SupportDeal{.activatedAt = lost.endedAt + 1});
+  player.supportDeal = {.activatedAt = lost.endedAt + 1};
   OpenLobbyAfter(lost);
   EXPECT_EQ(FrontPopupName(), "") << "only games since the last support deal count";
 }
