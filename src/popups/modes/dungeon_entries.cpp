@@ -161,12 +161,13 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
     groups.push_back(MakeChapterGroup(chapter, facts, access));
   if (access.hasWeeklyDungeons)
     for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts)) {
+      const bool hasBegun = !DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now);
+      if (hasBegun && !DungeonHelper::IsOpenOrClaimable(*weekly, facts)) continue;  // nothing left to do
       DungeonGroup group{.id = weekly->id,
                          .title = std::string(Texts::weeklyDungeon()),
                          .dungeons = {MakeTimeLimitedEntry(*weekly, facts, access)},
                          .prize = {}};
-      if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
-        group.prize = MakeFinalPrizeEntry(*weekly, facts);
+      if (hasBegun) group.prize = MakeFinalPrizeEntry(*weekly, facts);
       groups.push_back(std::move(group));
     }
   if (access.hasClanDungeons) AddClanDungeons(groups, facts, access);
