@@ -145,7 +145,7 @@ TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
                                [=](const Label* label) { return label->text.GetDisplayedText() == text; });
   };
   EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legendary towers begin at level 7";
-  Wait(6);
+  for (int i = 0; i < 12; ++i, Wait(0.5f)) EXPECT_FALSE(isShown("00:00:00"));
   EXPECT_FALSE(isShown("Lv.7")) << "the offer has ended";
 }
 
