@@ -136,7 +136,7 @@ void SupportPackageLegend1PopupHelper::CheckServer(VizaType towerType, std::func
 
 void SupportPackageLegend1PopupHelper::ShowPopup(VizaType towerType) {
   const GarageSupportPackage* package = FindLegendPackage();
-  if (!package) return;
+  if (!package || RarityRule::GetRarity(towerType) != Rarity::Legend) return;
   Prefs::SupportPackageLegend1::ClearAndReset();
   Spotlight::sceneCommand()->OpenPopup<SupportPackageLegendPopup>(
       [&](SupportPackageLegendPopup& popup) { popup.SetData(towerType, package->productId); });

@@ -208,6 +208,8 @@ TEST_F(Offers, OpenAfterTwoLostDungeons) {
 
 TEST_F(Offers, AnOpponentsLegendIsNotRecommendedAgainSoon) {
   SetTrophies(2'000, -6);
+  SupportPackageLegend1PopupHelper::ShowPopup(VizaType::Fire);
+  EXPECT_EQ(FrontPopupName(), "") << "only legendary towers can be offered";
   const auto lose = [this] {
     PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::Fire, 9},
                                                                        {VizaType::SolarWind, 5}};
