@@ -119,6 +119,12 @@ TEST_F(QuorinModes, ShowEndedClanDungeonsWhileTheirRewardIsClaimable) {
   EXPECT_TRUE(FindEntryAndPrize(id, facts).first.IsClaimable());
 }
 
+TEST_F(QuorinModes, ShowHowManyTrophiesAClanDungeonNeeds) {
+  const std::string id = DungeonHelper::GetCurrentClan(CurrentDungeonFacts()).id;
+  for (const DungeonGroup& group : ListDungeons(CurrentDungeonFacts(), {.hasClanDungeons = true}))
+    if (group.id == id) EXPECT_EQ(group.dungeons.front().lockedText, "Unlocks at Trophy 600");
+}
+
 TEST_F(QuorinModes, OpenAtTheLastDungeonOrAClaimableReward) {
   const auto findInitialDungeon = [](const QuorinPopupFlow& flow) {
     return FindDungeonScrollTarget(flow, CurrentDungeonFacts());
