@@ -1,6 +1,7 @@
 #include "lobby/scene/main_scene.h"
 
 #include <gtest/gtest-spi.h>
+#include <SDL.h>
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
@@ -353,8 +354,14 @@ TEST_F(Lobby, ShowsWhenClansAndLeaderboardsUnlock) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(Lobby, AsksThePlayerToOpenTheAddressWhenNoBrowserOpens) {
-  SetDesktop({.openAddress = [](const std::string&) { return false; }});
+TEST_F(Lobby, CopiesTheAddressWhenNoBrowserOpens) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  std::string address;
+  SetDesktop({.openAddress = [&](const std::string& requested) {
+    address = requested;
+    return false;
+  }});
   WebViewHelper::OpenWebView("");
   EXPECT_TRUE(ToastMessage::IsShown());
   EXPECT_EQ(FrontPopupName(), "");
@@ -371,9 +378,13 @@ TEST_F(Lobby, AsksThePlayerToOpenTheAddressWhenNoBrowserOpens) {
     }
     EXPECT_NE(shown.find(Texts::openAddressYourself()), std::string::npos);
     EXPECT_NE(shown.find(*GlobalCommon::webEndpoint), std::string::npos);
+    const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
+    EXPECT_EQ(copied.get(), address);
     Scene().GetCurrentPopup()->Close();
     Wait(2);
   }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  unsetenv("SDL_VIDEODRIVER");
 }
 
 TEST_F(Lobby, OpensTheShopFromTheCoinCounter) {
