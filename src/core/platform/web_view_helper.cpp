@@ -5,6 +5,7 @@
 #include "core/popups/toast_message.h"
 #include "engine/device/screen.h"
 #include "engine/format.h"
+#include "engine/ui/input.h"
 #include "rules/global_common.h"
 #include "rules/ranks/trophy_rule.h"
 #include "texts/account.h"
@@ -24,9 +25,10 @@ void WebViewHelper::OpenMostPopularDecks(std::optional<int> tier) {
                      LocalizationManager::playerLanguage.Get().value_or(VimoLanguage::English)));
 }
 
-/// Asks the player to open the address by hand. Breaks the line before the query, because the whole address
-/// is too long for one line.
+/// Copies the address and asks the player to paste it into a browser. Breaks the line before the query,
+/// because the whole address is too long for one line.
 static void ShowAddress(std::string address) {
+  CopyToClipboard(address);
   if (const std::size_t query = address.find('?'); query != address.npos) address.insert(query, "\n");
   AlertPopup::Open(Texts::notificationTitle(), Format("{0}\n\n{1}", Texts::openAddressYourself(), address));
 }

@@ -1,6 +1,5 @@
 #include "lobby/battle/quorin_button.h"
 
-#include "player/guidance/guidance.h"
 #include "player/player_data.h"
 #include "player/player_data_ready.h"
 #include "player/session/auth_manager.h"
@@ -32,7 +31,8 @@ void QuorinButton::Setup() {
 Routine QuorinButton::PollBadgeCount() {
   while (true) {
     co_await Seconds{2};
-    if (!isPlayerDataReady || Guidance::Ongoing()) continue;
+    if (!isPlayerDataReady || PlayerData::instance().guidance.Available(GuidanceTrigger::Attendance))
+      continue;
     const int count = m_redBadge->Count();
     if (std::exchange(m_lastBadgeCount, count) != count) SetFocus(count > 0);
   }

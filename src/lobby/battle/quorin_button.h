@@ -7,8 +7,8 @@
 
 namespace Viza {
 
-/// Opens the Quorin modes. Shows the highest dungeon floor on which the player has cleared a level. The
-/// button is animated while its badge has a count.
+/// Opens the Quorin modes. Shows the highest dungeon floor on which the player has cleared a level. Once the
+/// player knows the attendance calendar, the button is animated while its badge has a count.
 class QuorinButton : public Component {
  public:
   void SetOnClick(std::function<void()> action) { m_onClick = std::move(action); }

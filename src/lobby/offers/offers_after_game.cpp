@@ -89,36 +89,18 @@ void OffersAfterGame::AddShowSupportPackageLegend1(SceneSubJobs& jobs, VizaType 
          }));
 }
 
-/// Returns the package to offer after a dungeon game, if there is one.
-static std::optional<OfferedPackage> FindDungeonOffer(const PlayerData_History& game) {
-  using enum OfferedPackage;
-  if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(game))
-    return StarterPack;
-  if (!HasBeenOffered(TierPackage) && TierPackagePopupHelper::CheckConditionForDungeonMode(game))
-    return TierPackage;
-  return {};
-}
-
 void OffersAfterGame::CheckDeals(BaseScene& scene, SceneSubJobs& jobs) {
   using enum OfferedPackage;
   const auto& game = PlayerCache::instance().lastHistory;
   if (!game) return;
-  // The server may reply after the scene has ended, and `jobs` ends with the scene.
-  const Ref<BaseScene> sceneRef(&scene);
-  if (FindDungeonOffer(*game)) {
-    // The offer also depends on the time of the last support deal, which the game forgets when it restarts.
-    const auto onCheck = [=, &jobs, game = *game](bool) {
-      const auto offer = sceneRef ? FindDungeonOffer(game) : std::nullopt;
-      if (offer == TierPackage) AddShowTierPackage(jobs);
-      if (offer == StarterPack)
-        AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
-    };
-    scene.StartRoutine(ShopComponent::CheckSupportDeal(onCheck, {}));
-    return;
-  }
-  if (!HasBeenOffered(TierPackage) && TierPackagePopupHelper::CheckConditionForBattleMode(*game))
+  if (!HasBeenOffered(StarterPack) && StarterPackPopupHelper::CheckConditionForDungeonMode(*game))
+    return AddJob(jobs, "showStarterPack", MakeOfferAction(StarterPack, StarterPackPopupHelper::ShowPopup));
+  if (!HasBeenOffered(TierPackage) && (TierPackagePopupHelper::CheckConditionForDungeonMode(*game) ||
+                                       TierPackagePopupHelper::CheckConditionForBattleMode(*game)))
     return AddShowTierPackage(jobs);
 
+  // The server may reply after the scene has ended, and `jobs` ends with the scene.
+  const Ref<BaseScene> sceneRef(&scene);
   using namespace SupportPackageLegend1PopupHelper;
   if (const VizaType legend = HasBeenOffered(SupportPackageLegend1) ? VizaType::None : CheckCondition(*game);
       legend != VizaType::None) {

@@ -36,6 +36,7 @@ static bool HasLostTwoDungeons(const PlayerData_History& lastGame) {
     return game.gameMode == GameMode::Dungeon && !game.wasBattleWithFriend &&
            game.Outcome() != BattleOutcome::Void && game.gameId != lastGame.gameId;
   });
+  // After a restart, the game doesn't know the last support deal until the player loses a duel.
   const int supportDealAt = player.supportDeal ? player.supportDeal->activatedAt : 0;
   return IsLostDungeon(lastGame) && !lastGame.wasBattleWithFriend && before != games.rend() &&
          IsLostDungeon(*before) && before->endedAt > supportDealAt;
@@ -135,7 +136,7 @@ void SupportPackageLegend1PopupHelper::CheckServer(VizaType towerType, std::func
 
 void SupportPackageLegend1PopupHelper::ShowPopup(VizaType towerType) {
   const GarageSupportPackage* package = FindLegendPackage();
-  if (!package) return;
+  if (!package || RarityRule::GetRarity(towerType) != Rarity::Legend) return;
   Prefs::SupportPackageLegend1::ClearAndReset();
   Spotlight::sceneCommand()->OpenPopup<SupportPackageLegendPopup>(
       [&](SupportPackageLegendPopup& popup) { popup.SetData(towerType, package->productId); });

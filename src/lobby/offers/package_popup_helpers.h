@@ -34,7 +34,7 @@ namespace SupportPackageLegend1PopupHelper {
 VizaType CheckCondition(const PlayerData_History& lastGame);
 /// Asks the server whether the offer is allowed. Calls `onAgreed` if it is.
 void CheckServer(VizaType towerType, std::function<void()> onAgreed);
-/// Shows the offer. CheckCondition then returns None for some time.
+/// Shows the offer, unless the tower isn't legendary. CheckCondition then returns None for some time.
 void ShowPopup(VizaType towerType);
 
 }  // namespace SupportPackageLegend1PopupHelper

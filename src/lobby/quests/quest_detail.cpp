@@ -21,7 +21,7 @@ void QuestDetail::UpdateDetail() {
   std::string text = QuestHelper::GetQuestText(*currentQuest);
   if (const int goal = currentQuest->targetValue; goal > 0) {
     const auto progress = std::clamp<std::int64_t>(QuestHelper::GetMainQuestProgress(*currentQuest), 0, goal);
-    text += Format(" ({0}/{1})", progress, goal);
+    text += Format(" ({0:N0}/{1:N0})", progress, goal);
   }
   questDetailText->text = text;
   questTypeImage->sprite = "pool/" + QuestHelper::GetQuestTypeSprite(currentQuest->type);

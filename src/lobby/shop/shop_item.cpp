@@ -131,6 +131,7 @@ void ShopItem::SetLocked(int newTierLimit, int playerTier) {
   tierLimit = newTierLimit;
   isLocked = playerTier < tierLimit;
   lockedObject->SetActive(isLocked);
+  if (isLocked) mainVizaNewObject->SetActive(false);  // `lockedObject` would cover only a part of it
   const int trophies = TrophyRule::GetBaseTrophy(tierLimit);
   lockedText->text = Format(Texts::shopDailyDealUnlockAtTrophy(), Texts::GetCommonInt(trophies));
   lockedTrophyText->text = Texts::GetCommonInt(trophies, true);

@@ -14,6 +14,7 @@
 #include "rules/dungeons/dungeon.h"
 #include "rules/ranks/trophy_rule.h"
 #include "texts/modes.h"
+#include "texts/shop.h"
 #include "texts/text_formats.h"
 
 namespace Viza {
@@ -116,6 +117,8 @@ static DungeonEntry MakeTimeLimitedEntry(const Dungeon_WeeklyDungeon& dungeon, D
   const int claimed = DungeonHelper::GetWeeklyDungeonClaimed(facts.player, dungeon.id);
   const auto reason =
       DungeonHelper::GetLockedReason(facts.player, &dungeon, access.tier, access.criticalDamage, facts.now);
+  const std::string trophies =
+      Texts::GetCommonInt(TrophyRule::GetBaseTrophy(dungeon.prerequisite.tier), true);
   return {.id = dungeon.id,
           .title = TitleOfDungeon(dungeon.id),
           .done = clears,
@@ -126,7 +129,9 @@ static DungeonEntry MakeTimeLimitedEntry(const Dungeon_WeeklyDungeon& dungeon, D
                                                     : Claimed,
           .rewardType = isClan ? EarnDungeonRewardType::Clan : EarnDungeonRewardType::Weekly,
           .reason = reason,
-          .lockedText = LockedText(reason, dungeon.prerequisite),
+          .lockedText = isClan && reason == DungeonLockedReason::Tier
+                            ? Texts::RemoveLineFeed(Format(Texts::shopDailyDealUnlockAtTrophy(), trophies))
+                            : LockedText(reason, dungeon.prerequisite),
           .start = TimeHelper::ToDateTimeIso8601Format(dungeon.startDate),
           .end = TimeHelper::ToDateTimeIso8601Format(dungeon.endDate)};
 }
@@ -161,12 +166,13 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
     groups.push_back(MakeChapterGroup(chapter, facts, access));
   if (access.hasWeeklyDungeons)
     for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts)) {
+      const bool hasBegun = !DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now);
+      if (hasBegun && !DungeonHelper::IsOpenOrClaimable(*weekly, facts)) continue;  // nothing left to do
       DungeonGroup group{.id = weekly->id,
                          .title = std::string(Texts::weeklyDungeon()),
                          .dungeons = {MakeTimeLimitedEntry(*weekly, facts, access)},
                          .prize = {}};
-      if (!DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now))
-        group.prize = MakeFinalPrizeEntry(*weekly, facts);
+      if (hasBegun) group.prize = MakeFinalPrizeEntry(*weekly, facts);
       groups.push_back(std::move(group));
     }
   if (access.hasClanDungeons) AddClanDungeons(groups, facts, access);

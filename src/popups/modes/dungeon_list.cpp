@@ -11,8 +11,10 @@
 #include "popups/modes/dungeon_bubble.h"
 #include "popups/modes/dungeon_chapter.h"
 #include "popups/modes/dungeon_item.h"
+#include "records/dungeons/dungeon_access.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_dungeon.h"
+#include "rules/dungeons/dungeon.h"
 
 namespace Viza {
 
@@ -72,12 +74,16 @@ void DungeonList::Open(const QuorinPopupFlow& flow) {
   scroll->SetPosition(PositionOf(id));
 }
 
-void DungeonList::ScrollTo(DungeonStageType stage) {
-  for (const Ref<DungeonChapter>& chapter : m_chapters)
-    if (const DungeonItem* item = chapter->FindItem(stage)) {
-      ExpandChapterOf(item->Entry().id);
-      return scroll->GlideTo(PositionOf(item->Entry().id));
-    }
+void DungeonList::ScrollToNextStage() {
+  const DungeonFacts facts = CurrentDungeonFacts();
+  for (const DungeonStageType stage :
+       {DungeonHelper::GetNextDungeonStage(facts),
+        DungeonHelper::GetDungeonStageType(DungeonHelper::GetCurrentWeekly(facts).id)})
+    for (const Ref<DungeonChapter>& chapter : m_chapters)
+      if (const DungeonItem* item = chapter->FindItem(stage)) {
+        ExpandChapterOf(item->Entry().id);
+        return scroll->GlideTo(PositionOf(item->Entry().id));
+      }
 }
 
 void DungeonList::ExpandChapterOf(std::string_view dungeonId) {

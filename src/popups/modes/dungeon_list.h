@@ -17,8 +17,9 @@ struct PlayerData_Dungeon;
 class DungeonList : public Component {
  public:
   void Open(const QuorinPopupFlow& flow);
-  /// Scrolls smoothly to a dungeon. Does nothing if it isn't listed.
-  void ScrollTo(DungeonStageType stage);
+  /// Scrolls smoothly to the stage after the last cleared one. If it isn't listed, scrolls to the running
+  /// weekly dungeon.
+  void ScrollToNextStage();
   void OnCreated() override;
   void OnFrame() override;
 

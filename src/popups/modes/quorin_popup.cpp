@@ -11,7 +11,6 @@
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"
-#include "records/dungeons/dungeon_progress.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/constants/lobby.h"
 #include "rules/quests/quest_kinds.h"
@@ -65,9 +64,7 @@ void QuorinPopup::CloseByManager() {
   Popup::CloseByManager();
 }
 
-void QuorinPopup::OnDungeonTabSelected() {
-  dungeons->ScrollTo(DungeonHelper::GetNextDungeonStage(CurrentDungeonFacts()));
-}
+void QuorinPopup::OnDungeonTabSelected() { dungeons->ScrollToNextStage(); }
 
 void QuorinPopup::OnMirrorClicked() {
   RunInLobby([](IMatchCommand& lobby) { lobby.PlayEvent(GameMode::Mirror); });

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/content/example_content.h"
-#include "core/popups/spinner_popup.h"
 #include "engine/format.h"
 #include "player/player_data.h"
 #include "popups/quests/quest_basic_item.h"
@@ -77,26 +76,17 @@ void QuestMainPopup::SetupTabBadge() {
   show(*weeklyQuestTabBadgeLabel, PlayerData::instance().quest_weekly);
 }
 
-/// Updates the list if it is outdated, and the time until the next quests. Shows a spinner while the client
-/// waits for new quests.
+/// Updates the list if it is outdated, and the time until the next quests. Closes the popup when new quests
+/// are due or the player has none.
 void QuestMainPopup::OnFrame() {
   const PlayerData& player = PlayerData::instance();
   const bool isDaily = m_tab == NewQuestFrequencyType::Daily;
   const std::optional<QuestSet>& questSet = isDaily ? player.quest_daily : player.quest_weekly;
   const Ticks left = TimeHelper::LeftTicks(questSet ? questSet->nextRefreshTimestamp : 0);
-  if (left <= Ticks(0) || (isDaily && !player.quest_largeAdBox)) {
-    if (!m_hideSpinner) m_hideSpinner = ShowSpinner();
-    return;
-  }
-  if (const auto hideSpinner = std::exchange(m_hideSpinner, {})) {
-    hideSpinner();
-    m_isOutdated = true;
-  }
+  if (left <= Ticks(0) || (isDaily && !player.quest_largeAdBox)) return Close();
   if (m_isOutdated) ShowQuests();
   countText->text = Format(Texts::questRefreshAtTime(), TimeHelper::ToString(left));
 }
-
-void QuestMainPopup::OnDisabled() { m_hideSpinner = {}; }
 
 /// Returns example quests, one of them done and one locked. `seconds` is the time until the next quests.
 static QuestSet ExampleQuests(int seconds) {

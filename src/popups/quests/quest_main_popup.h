@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <vector>
 
 #include "core/popups/popup.h"
@@ -21,7 +20,6 @@ class QuestMainPopup : public Popup {
 
   void OnCreated() override;
   void OnFrame() override;
-  void OnDisabled() override;
   void Preview();
   void PreviewWeekly();
   void PreviewDone();
@@ -38,7 +36,6 @@ class QuestMainPopup : public Popup {
   std::vector<Ref<QuestBasicItem>> m_items;
   NewQuestFrequencyType m_tab{};
   RememberedOrder m_order;
-  std::function<void()> m_hideSpinner;  // hides the spinner; empty if it isn't shown
   bool m_isOutdated = false;
   COMPONENT(QuestMainPopup, Popup, questBasicItemTemplate, questList, tabGroup, questLargeAdBoxItem,
             countText, dailyQuestTabBadgeLabel, weeklyQuestTabBadgeLabel, Preview, PreviewWeekly, PreviewDone)

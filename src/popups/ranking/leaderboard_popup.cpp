@@ -278,7 +278,7 @@ void LeaderboardPopup::FetchNextPage() {
 void LeaderboardPopup::RequestWeeklyLeaderboard() {
   const bool hasNoClan = m_weeklyTab == WeeklyTab::Clan && !ClanComponent::Data.Get();
   ShowEmptyMessage(hasNoClan ? Texts::profilePopupClanExtra() : Texts::leaderboardPendingText());
-  weeklyRankText->text = Texts::GetOridinalRank(0);
+  weeklyRankText->text = "";
   const Dungeon& content = TitleData::instance().dungeon();
   if (const auto* dungeon = content.GetOngoingWeekly(); dungeon && m_weeklyTab == WeeklyTab::Individual)
     StartRoutine(LeaderboardRequests::GetWeeklyDungeonLeaderboard(StartDateKey(*dungeon)), m_request);

@@ -51,7 +51,8 @@ void HotDealUpgradePackageItem::ShowLevels() {
 }
 
 void HotDealUpgradePackageItem::UpdateTimeLeft() {
-  if (m_data && m_data->expiredAt <= TimeHelper::NowTimestamp() && !m_data->purchased) m_data.reset();
+  if (m_data && !m_data->purchased && TimeHelper::LeftTicks(m_data->expiredAt) < std::chrono::seconds(1))
+    m_data.reset();  // before the countdown would show 00:00:00
   const bool isForSale = m_data && !m_data->purchased;
   emptyObject->SetActive(!m_data);
   goods->SetActive(m_data.has_value());

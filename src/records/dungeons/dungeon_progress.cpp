@@ -140,13 +140,14 @@ bool IsOpenOrClaimable(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts)
 }
 
 std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts) {
-  std::vector<const Dungeon_WeeklyDungeon*> shown;
+  std::vector<const Dungeon_WeeklyDungeon*> proper;
   for (const Dungeon_WeeklyDungeon& dungeon : facts.content.weeklyDungeons) {  // in the order of their dates
-    const bool isNext = IsPreparingWeeklyDungeon(&dungeon, facts.now);
-    if (isNext || IsOpenOrClaimable(dungeon, facts)) shown.push_back(&dungeon);
-    if (isNext) break;
+    const bool hasEnded = IsExpiredWeeklyDungeon(&dungeon, 0, facts.now);
+    if (hasEnded && !proper.empty() && !IsOpenOrClaimable(*proper.back(), facts)) proper.pop_back();
+    proper.push_back(&dungeon);
+    if (IsPreparingWeeklyDungeon(&dungeon, facts.now)) break;
   }
-  return shown;
+  return proper;
 }
 
 DungeonCompleteState GetCompleteState(std::string_view dungeonId, DungeonFacts facts) {
@@ -208,11 +209,14 @@ std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts fa
 }
 
 DungeonStageType GetNextDungeonStage(DungeonFacts facts) {
-  const auto& floors = facts.player.completedDungeonLevels;
-  if (floors.empty() || floors.back().id.empty()) return DungeonStageType::Stage1;
-  const int floor = GetNumber(floors.back().id, DUNGEON_PREFIX);
+  const auto lastNumber = [](const std::vector<CountableString>& cleared, std::string_view prefix) {
+    return cleared.empty() ? 0 : GetNumber(cleared.back().id, prefix);
+  };
+  const int floor = lastNumber(facts.player.completedDungeonLevels, DUNGEON_PREFIX);
   if (floor != static_cast<int>(DungeonStageType::Stage9)) return static_cast<DungeonStageType>(floor + 1);
-  return GetDungeonStageType(GetCurrentWeekly(facts).id);
+  const int weekly = lastNumber(facts.player.completedWeekly, WEEKLY_PREFIX);
+  if (weekly == 10) return DungeonStageType::Weekly10;
+  return static_cast<DungeonStageType>(static_cast<int>(DungeonStageType::Weekly1) + weekly);
 }
 
 std::string GetDungeonIdToPlayNext(DungeonFacts facts) {

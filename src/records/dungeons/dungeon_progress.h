@@ -60,7 +60,8 @@ bool HasUnclaimedClearReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts 
 bool HasUnclaimedFinalReward(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
 /// Whether the weekly or clan dungeon is open, or has ended but still has a reward for the player to claim.
 bool IsOpenOrClaimable(const Dungeon_WeeklyDungeon& dungeon, DungeonFacts facts);
-/// The weekly dungeons to display: those that are open or claimable, and the next one.
+/// The weekly dungeons with a reward to claim, the last one that has ended, the running one and the next one,
+/// in the order of their dates.
 std::vector<const Dungeon_WeeklyDungeon*> GetProperWeekly(DungeonFacts facts);
 
 /// How often the player has cleared a weekly or clan dungeon; CompleteFinally after `kMaxRewardedClears` or
@@ -82,8 +83,9 @@ OrderedMap<int, WeeklyDungeonRewardType> WeeklyDungeonStageRewardsList(DungeonFa
 /// claimed. Dungeons without a reward to claim are left out.
 std::vector<std::pair<std::string, bool>> GetRewardableEnumerate(DungeonFacts facts);
 
-/// The floor after the last entry in the player's list of cleared floors. After the ninth floor, it is the
-/// running weekly dungeon.
+/// The floor after the last entry in the player's list of cleared floors. After the ninth floor, the weekly
+/// dungeon after the last entry in the list of cleared weekly dungeons; but Weekly10 is followed by itself.
+/// The result may have ended, or not exist yet.
 DungeonStageType GetNextDungeonStage(DungeonFacts facts);
 
 /// The first floor with a level that isn't completed, or the running weekly dungeon if all levels are

@@ -10,6 +10,7 @@
 #include "rules/ranks/trophy_rule.h"
 #include "rules/towers/rarity_rule.h"
 #include "texts/enum_texts.h"
+#include "texts/text_formats.h"
 
 namespace Viza {
 
@@ -79,7 +80,7 @@ std::string_view GetTargetObjectString(QuestType type, int targetId) {
 }
 
 std::string GetQuestText(const QuestBase& quest) {
-  return Format(Texts::questTypeToStringMap[quest.type], quest.targetValue,
+  return Format(Texts::questTypeToStringMap[quest.type], Texts::GetCommonInt(quest.targetValue),
                 GetTargetObjectString(quest.type, quest.targetId));
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/button.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/battle/battle_button.h"
+#include "lobby/battle/quorin_button.h"
 #include "lobby/counters/flying_unit.h"
 #include "lobby/ranking/leaderboard_bubble.h"
 #include "lobby/scene/main_scene.h"
@@ -74,6 +75,19 @@ TEST_F(BattlePage, ShowsTheSevenDaysMissionsWhileTheyRun) {
     player.sevenDaysMission = PlayerData_SevenDaysMission{.totalLimitTimestamp = end};
     player.SevenDaysMissionChanged.Raise();
     EXPECT_EQ(isShown(), !isOver);
+  }
+}
+
+TEST_F(BattlePage, DrawsAttentionToTheModesOnceTheAttendanceWasExplained) {
+  UnlockAllFeatures();
+  SceneObject& button = MainScene::Instance()->Object().GetHereOrBelow<QuorinButton>(true)->Object();
+  for (const bool isExplained : {false, true}) {
+    player.guidance.done.clear();
+    if (isExplained) player.guidance.UpdateDone(GuidanceTrigger::Attendance);
+    button.SetActive(false);  // restarts the animation
+    button.SetActive(true);
+    Wait(2.5f);
+    EXPECT_EQ(button.GetHereOrBelow<Animator>()->CurrentState(), isExplained ? "Stirs" : "Still");
   }
 }
 

@@ -145,7 +145,7 @@ TEST_F(Offers, HotDealsShowTheSameLevelsAsCards) {
                                [=](const Label* label) { return label->text.GetDisplayedText() == text; });
   };
   EXPECT_TRUE(isShown("Lv.7") && isShown("8")) << "legendary towers begin at level 7";
-  Wait(6);
+  for (int i = 0; i < 12; ++i, Wait(0.5f)) EXPECT_FALSE(isShown("00:00:00"));
   EXPECT_FALSE(isShown("Lv.7")) << "the offer has ended";
 }
 
@@ -193,7 +193,6 @@ TEST_F(Offers, OpenAfterTwoLostDungeons) {
   OpenLobbyAfter(lost);
   EXPECT_EQ(FrontPopupName(), "") << "one lost dungeon isn't enough";
   ChangeRecord(PlayerDataKey::history, std::vector{lost});
-  ChangeRecord(".support_deal", PlayerData_SupportDeal{.activatedAt = lost.endedAt - 1});
   lobbyBridge->Set(DungeonResultDataKey, QuorinPopupFlow::Played("D001"));
   OpenLobbyAfter(lost);
   EXPECT_EQ(CloseFrontPopup(), "QuorinPopup");
@@ -202,13 +201,15 @@ TEST_F(Offers, OpenAfterTwoLostDungeons) {
   PlayerData_Guidance guidance = player.guidance;
   guidance.offered.clear();
   ChangeRecord(PlayerDataKey::guidance, guidance);
-  ChangeRecord(".support_deal", PlayerData_SupportDeal{.activatedAt = lost.endedAt + 1});
+  player.supportDeal = {.activatedAt = lost.endedAt + 1};
   OpenLobbyAfter(lost);
   EXPECT_EQ(FrontPopupName(), "") << "only games since the last support deal count";
 }
 
 TEST_F(Offers, AnOpponentsLegendIsNotRecommendedAgainSoon) {
   SetTrophies(2'000, -6);
+  SupportPackageLegend1PopupHelper::ShowPopup(VizaType::Fire);
+  EXPECT_EQ(FrontPopupName(), "") << "only legendary towers can be offered";
   const auto lose = [this] {
     PlayerCache::instance().OpponentPlayerDeckInPreviousBattleStage = {{VizaType::Fire, 9},
                                                                        {VizaType::SolarWind, 5}};

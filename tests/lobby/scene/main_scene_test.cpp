@@ -1,6 +1,7 @@
 #include "lobby/scene/main_scene.h"
 
 #include <gtest/gtest-spi.h>
+#include <SDL.h>
 
 #include "core/app_service.h"
 #include "core/badges/ui_notification_manager.h"
@@ -194,8 +195,8 @@ TEST_F(Lobby, StaysUpToDateForDays) {
   }
 }
 
-/// The requests for the quests fail while the lobby opens. If the player opens the quests, they must see a
-/// spinner while the requests are repeated.
+/// The requests for the quests fail while the lobby opens. The player must be able to continue, and see the
+/// quests once a repeated request succeeds.
 TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   PlayerGameProgress progress;
   progress.Set(ProgressType::GamePlayed, GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission));
@@ -210,20 +211,15 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   player.sevenDaysMission.reset();
   player.specialDeal.reset();
   ReopenLobby();
-  const auto open = [this] {
-    auto& quests = Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
-    Wait(2);
-    EXPECT_EQ(FrontPopupName(), "SpinnerPopup");
-    return &quests;
+  const auto canOpenQuests = [this] {
+    Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
+    Wait(0.5f);
+    return !Scene().GetPoups<QuestMainPopup>().empty();
   };
-  open()->Close();
-  Wait(0.5f);
-  EXPECT_NE(FrontPopupName(), "SpinnerPopup") << "the spinner should close with its popup";
-  open();
+  EXPECT_FALSE(canOpenQuests());
   areChecksFailing = false;
   Wait(5);
-  EXPECT_NE(FrontPopupName(), "SpinnerPopup");
-  EXPECT_TRUE(player.quest_daily);
+  EXPECT_TRUE(canOpenQuests());
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
 }
@@ -358,8 +354,14 @@ TEST_F(Lobby, ShowsWhenClansAndLeaderboardsUnlock) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-TEST_F(Lobby, AsksThePlayerToOpenTheAddressWhenNoBrowserOpens) {
-  SetDesktop({.openAddress = [](const std::string&) { return false; }});
+TEST_F(Lobby, CopiesTheAddressWhenNoBrowserOpens) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  SDL_InitSubSystem(SDL_INIT_VIDEO);
+  std::string address;
+  SetDesktop({.openAddress = [&](const std::string& requested) {
+    address = requested;
+    return false;
+  }});
   WebViewHelper::OpenWebView("");
   EXPECT_TRUE(ToastMessage::IsShown());
   EXPECT_EQ(FrontPopupName(), "");
@@ -376,9 +378,13 @@ TEST_F(Lobby, AsksThePlayerToOpenTheAddressWhenNoBrowserOpens) {
     }
     EXPECT_NE(shown.find(Texts::openAddressYourself()), std::string::npos);
     EXPECT_NE(shown.find(*GlobalCommon::webEndpoint), std::string::npos);
+    const std::unique_ptr<char, decltype(&SDL_free)> copied(SDL_GetClipboardText(), SDL_free);
+    EXPECT_EQ(copied.get(), address);
     Scene().GetCurrentPopup()->Close();
     Wait(2);
   }
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  unsetenv("SDL_VIDEODRIVER");
 }
 
 TEST_F(Lobby, OpensTheShopFromTheCoinCounter) {

@@ -119,6 +119,12 @@ TEST_F(QuorinModes, ShowEndedClanDungeonsWhileTheirRewardIsClaimable) {
   EXPECT_TRUE(FindEntryAndPrize(id, facts).first.IsClaimable());
 }
 
+TEST_F(QuorinModes, ShowHowManyTrophiesAClanDungeonNeeds) {
+  const std::string id = DungeonHelper::GetCurrentClan(CurrentDungeonFacts()).id;
+  for (const DungeonGroup& group : ListDungeons(CurrentDungeonFacts(), {.hasClanDungeons = true}))
+    if (group.id == id) EXPECT_EQ(group.dungeons.front().lockedText, "Unlocks at Trophy 600");
+}
+
 TEST_F(QuorinModes, OpenAtTheLastDungeonOrAClaimableReward) {
   const auto findInitialDungeon = [](const QuorinPopupFlow& flow) {
     return FindDungeonScrollTarget(flow, CurrentDungeonFacts());
@@ -140,13 +146,21 @@ TEST_F(QuorinModes, ScrollToTheLastPlayedDungeonWhenAllAreDone) {
   for (const Dungeon_Chapter& chapter : TitleData::instance().dungeon().chapters)
     done.rewardedChapters.push_back(chapter.id);
   ChangeRecord(PlayerDataKey::dungeon, done);
+  SealedContentsManager::instance().Confirm(SealedContentsTypes::QuorinModeWeeklyDungeon);
   MainScene::Instance()->SetQuorinPopupFlow(QuorinPopupFlow::Played("D008"));
   OpenModesPopup();
   const DungeonItem& row = FindRow("D008");
   EXPECT_TRUE(row.IsActiveAndEnabled()) << "the chapter of this dungeon should be unfolded";
   const ScrollView& list = *row.Object().GetHereOrAbove<ScrollView>();
   EXPECT_GT(list.Position(), 0);
-  EXPECT_NEAR(list.Position(), std::min(list.PositionOf(row.Object()), list.MaxPosition()), 1);
+  const auto isAt = [&](const DungeonItem& item) {
+    return std::abs(list.Position() - std::min(list.PositionOf(item.Object()), list.MaxPosition())) <= 1;
+  };
+  EXPECT_TRUE(isAt(row));
+  CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnDungeonTabSelected");
+  Wait(1);
+  EXPECT_TRUE(isAt(FindRow(DungeonHelper::GetCurrentWeekly(CurrentDungeonFacts()).id)))
+      << "the first weekly dungeon has ended, so the list should scroll to the running one";
 }
 
 TEST_F(QuorinModes, ShowTheHardestBossesOfADungeon) {

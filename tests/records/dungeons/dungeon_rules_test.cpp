@@ -109,7 +109,7 @@ TEST_F(DungeonRulesTest, OpensADatedDungeonForItsWindow) {
 
 /// The operator has ended two dungeons early, so three of them fall into the period in which rewards can be
 /// claimed.
-TEST_F(DungeonRulesTest, ShowsWeeklyDungeonsWithRewardsToClaim) {
+TEST_F(DungeonRulesTest, FindsTheWeeklyDungeonsAroundToday) {
   const auto ids = [this] {
     std::vector<std::string> shown;
     for (const Dungeon_WeeklyDungeon* dungeon : GetProperWeekly(Facts())) shown.push_back(dungeon->id);
@@ -123,9 +123,9 @@ TEST_F(DungeonRulesTest, ShowsWeeklyDungeonsWithRewardsToClaim) {
   player.rewardedWeekly = {{"WKLY002", 10}};
   EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY001", "WKLY002", "WKLY003", "WKLY004"}));
   player.rewardedWeeklyFinal = {"WKLY002"};
-  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY001", "WKLY003", "WKLY004"}));
   now = At("2023-11-15T00:00:01Z");
-  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY003", "WKLY004"})) << "the reward has expired";
+  EXPECT_EQ(ids(), (std::vector<std::string>{"WKLY002", "WKLY003", "WKLY004"}))
+      << "the older dungeon's reward has expired";
 }
 
 TEST_F(DungeonRulesTest, FindsTheRunningDungeons) {
@@ -263,11 +263,17 @@ TEST_F(DungeonRulesTest, LeadsToTheNextDungeon) {
 }
 
 TEST_F(DungeonRulesTest, FindsTheStageAfterTheLastClear) {
-  content.weeklyDungeons[1].id = "WKLY110";
-  const std::pair<std::vector<CountableString>, int> kCases[] = {
-      {{}, 1}, {{{"D003", 0}}, 4}, {{{"D009", 0}}, 1110}};
-  for (const auto& [floors, next] : kCases) {
+  const struct {
+    std::vector<CountableString> floors, weeklies;
+    int next;
+  } kCases[] = {{{}, {{"WKLY002", 1}}, 1},
+                {{{"D003", 0}}, {}, 4},
+                {{{"D009", 0}}, {}, 1001},
+                {{{"D009", 0}}, {{"WKLY004", 1}, {"WKLY007", 1}}, 1008},
+                {{{"D009", 0}}, {{"WKLY010", 1}}, 1010}};
+  for (const auto& [floors, weeklies, next] : kCases) {
     player.completedDungeonLevels = floors;
+    player.completedWeekly = weeklies;
     EXPECT_EQ(static_cast<int>(GetNextDungeonStage(Facts())), next);
   }
 }

@@ -90,6 +90,8 @@ TEST_F(QuestsTest, DescribesQuests) {
                        .targetValue = 5};
   EXPECT_NE(QuestHelper::GetQuestText(hunt).find("Hunter"), std::string::npos);
   EXPECT_NE(QuestHelper::GetQuestText(hunt).find('5'), std::string::npos);
+  EXPECT_EQ(QuestHelper::GetQuestText({.type = QuestType::GoldEarned, .targetValue = 50'000}),
+            "Gather 50,000 golds!");
   EXPECT_EQ(QuestHelper::GetQuestText({.type = QuestType::All}), "");
   EXPECT_EQ(QuestHelper::GetQuestTypeSprite(QuestType::WinCount), "questtype_wincount");
   EXPECT_EQ(QuestHelper::GetNewQuestTypeSprite(NewQuestType::BossKill), "newquesttype_bosskill");
