@@ -41,7 +41,8 @@ TEST_F(CoopLaserTest, BothPartnersHitTheTargetAndTheMonsterBehindIt) {
   constexpr std::int64_t kHitPoints = 1'000'000;
   for (Player* side : battle->sides) {
     side->VizaField.PlaceNormalTower({0, 2}, VizaType::Laser, 5, VizaCreationType::Default);
-    for (const float distance : {1.3f, 4.0f}) {  // beside the master's board, and between both boards
+    // Beside the master's board, behind the bend, and between both boards
+    for (const float distance : {1.3f, 2.6f, 4.0f}) {
       Monster &first = SpawnMonster(kHitPoints, 0), &behind = SpawnMonster(kHitPoints, 0);
       for (int step = 0; step < 50 * 5; ++step) {
         first.SetDistance(distance);
