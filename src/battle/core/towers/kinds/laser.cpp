@@ -5,7 +5,7 @@
 namespace Viza {
 namespace {
 
-float Cross(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+float CrossProduct(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
 
 /// Charges for some seconds, then sweeps a beam along the path. The master increases the phase when a beam is
 /// due, and each client then starts the beam.
@@ -119,8 +119,8 @@ void Laser::SelectTarget() {
   }
   const Monster& target = *ordered.back();
   m_target = target.Position();
-  m_radiansPerTick =
-      std::copysign(laserAngularVelocity * 0.017453292f, Cross(target.Direction(), *m_target - centre));
+  m_radiansPerTick = std::copysign(laserAngularVelocity * 0.017453292f,
+                                   CrossProduct(target.Direction(), *m_target - centre));
   m_lastAimTick = ownTick;
 }
 
@@ -134,7 +134,7 @@ void Laser::AttackWithLaser() {
   ProcessDamage();
 }
 
-/// Sets the end of the beam to where a beam in the given direction meets the path. Beams from a partner's
+/// Sets the end of the beam to where a beam in the given direction meets the path. A beam from the partner's
 /// board may cross it twice; then the crossing closest to the end of `direction` is used. Returns false if
 /// the beam misses the path.
 bool Laser::TryPointBeam(Vec2 direction) {
@@ -143,10 +143,10 @@ bool Laser::TryPointBeam(Vec2 direction) {
   const Vec2 start = m_beam[0], ray = direction * kRayLengthFactor;
   for (const Path::Segment& segment : player->MonsterManager.GetPath().segments) {
     const Vec2 way = segment.direction * segment.length;
-    const float determinant = Cross(way, ray);
+    const float determinant = CrossProduct(way, ray);
     if (determinant == 0) continue;  // parallel
-    const float segmentFraction = Cross(start - segment.from, ray) / determinant;
-    const float rayFraction = Cross(start - segment.from, way) / determinant;
+    const float segmentFraction = CrossProduct(start - segment.from, ray) / determinant;
+    const float rayFraction = CrossProduct(start - segment.from, way) / determinant;
     const float distanceFromTarget = std::abs(rayFraction * kRayLengthFactor - 1);
     if (segmentFraction < 0 || segmentFraction > 1 || rayFraction < 0 || rayFraction > 1 ||
         distanceFromTarget >= smallestDeviation)
