@@ -60,15 +60,11 @@ def steps(points):
     return "".join(at(x, y, arrow, turn=turn) for x, y, turn in points)
 
 
-def portal(x, y):
-    blades = "".join(
-        path("M0,-30 A30,30 0 0 1 26,-15 A22,22 0 0 0 8,-16", "#C9A2FF", f'opacity=".85" transform="rotate({a})"')
-        for a in (0, 120, 240)
-    )
-    dark = ball("#7B4BE0", ("#3A1A8A", 1, 0.5), "#12082E")
-    return at(
-        x, y, circle(0, 0, 62, halo("#A768FF", 0.8)) + circle(0, 0, 46, INK) + circle(0, 0, 41, dark) + blades
-    )
+def closed_gate(x, y, tones):
+    """The game draws an open portal over it if monsters come from there."""
+    _, edge, face = tones
+    blades = "".join(path("M0,0 Q22,-8 27,-26", "none", line(5, INK) + f' transform="rotate({a})"') for a in range(0, 360, 60))
+    return at(x, y, circle(0, 0, 46, INK) + circle(0, 0, 41, edge) + circle(0, 0, 36, down(face, edge)) + blades)
 
 
 def dais(x, y):
@@ -116,7 +112,7 @@ def duel(mine, theirs):
         way = [(start, side * y, 90 - side * 90) for y in (420, 280)] + [(end, side * 230, 90 + side * 90)]
         way += [(x, side * TOP, side * 90) for x in (-300, -100, 100, 300)]
         out += road(d, lane, reach(end, side * END, side < 0)) + steps(way) + board(side * BOARD, 5, 160, plate)
-        out += portal(start, side * END) + dais(end, side * END)
+        out += dais(end, side * END)
     return out
 
 
@@ -128,13 +124,12 @@ def shared(mine, theirs):
         for side in (-1, 1)
     )
     d += f"M{-LANE},{-BEND} V{BEND}"
-    way = [(-LANE, side * y, 90 - side * 90) for y in (300, 180) for side in (-1, 1)]
     glow = across(("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
     return (
         road(d, lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
-        + steps(way + [(x, 0, 90) for x in (-260, -80, 100)])
+        + steps((x, 0, 90) for x in (-260, -80, 100))
         + "".join(
-            board(side * BOARD, 6, 140, plate, ASIDE) + portal(-LANE, side * BOARD) + dais(LANE - 16, side * 116)
+            board(side * BOARD, 6, 140, plate, ASIDE) + closed_gate(-LANE, side * BOARD, lane) + dais(LANE - 16, side * 116)
             for side, plate in ((-1, theirs[1]), (1, mine[1]))
         )
     )

@@ -20,7 +20,7 @@ static void ExpectThatBothFought(const Battle& battle) {
       kills[i] += battle.sides[i]->HandKillCount.At(slot);
     }
   EXPECT_GT(damage[1], damage[0] / 2);
-  EXPECT_GT(kills[1], kills[0] / 2);
+  EXPECT_GT(kills[1], kills[0] / 3);  // fewer, because the monsters appear beside the other board
 }
 TEST_F(WholeGameTest, CoopEndsWithTheFirstMonsterThatGetsThrough) {
   SimulatedGame game({.mode = GameMode::Coop});

@@ -132,6 +132,12 @@ TEST_F(TestBattleScenes, PanelEditsBothBoards) {
   EXPECT_EQ(battle.Opponent.VizaField.GetTotalVizaCount(), 0);
   EXPECT_EQ(battle.Player.VizaField.GetTotalVizaCount(), 1);
 
+  battle.Player.SPMine = 100;
+  battle.Player.PowerUp(0);
+  RunFrames(2);
+  EXPECT_EQ(battle.Player.HandPowerUp.At(0), 2);
+  EXPECT_EQ(battle.Opponent.HandPowerUp.At(0), 1);
+
   panel.selectedBoss = BossType::Healer;
   panel.SpawnBoss();
   RunFrames(300);

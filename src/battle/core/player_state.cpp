@@ -68,11 +68,9 @@ void PlayerState::Bind(RoomMember& member) {
 }
 
 /// Applies changed properties of the member, except those that this client writes, because its own values are
-/// newer. Does nothing in a simulation and in the tutorial, where this client writes the values of both
-/// sides. In test battles both sides share one member too, so the opponent's side gets the player's
-/// power-ups.
+/// newer.
 void PlayerState::ApplyReceivedChanges(const RoomTable& changes) {
-  if (battle.gameType == GameType::Simulation || battle.gameType == GameType::Tutorial) return;
+  if (battle.gameType != GameType::Online) return;
   for (const RoomEntry& change : changes.entries) {
     const auto found =
         std::ranges::lower_bound(m_properties, std::string_view(change.key), {}, &PlayerPropertyBase::Name);

@@ -73,36 +73,24 @@ TEST_F(CrowdedPath, BossFlashesInAllColoursAfterEachHit) {
   EXPECT_EQ(flashes(6), "rbww..rbww..");
 }
 
-/// A monster is hit twice and then removed. The second damage number appears when the first has faded. It
-/// doesn't appear if a new monster has reused the removed monster's object by then, because players would see
-/// it beside the new monster. This also applies if the new monster is invalid and removed at once.
-TEST_F(CrowdedPath, LastDamageIsShownUnlessTheMonsterIsReused) {
+/// A monster is hit twice and then removed. The second damage number appears when the first has faded.
+TEST_F(CrowdedPath, LastDamageOfARemovedMonsterIsShown) {
   SceneObject& field = Instantiate("battle/Field");
   StartBattleWithCanvas();
   field.Get<BattleViews>()->SetBattle(*battle);
   MonsterManager& manager = battle->Player.MonsterManager;
-  constexpr struct {
-    int seconds;
-    bool isRefused, isShown;
-  } kCases[] = {{0, false, true}, {1, false, false}, {1, true, false}};
-  for (const auto& [seconds, isRefused, isShown] : kCases) {
-    manager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    Monster& monster = *manager.Monsters().back();
-    for (int hit = 0; hit < 2; ++hit) {
-      monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
-      RunFrames(1);
-    }
-    monster.Remove();
+  manager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+  Monster& monster = *manager.Monsters().back();
+  for (int hit = 0; hit < 2; ++hit) {
+    monster.Damage(10, monster.Position(), false, VizaType::Fire, nullptr);
     RunFrames(1);
-    battle->GSM->tick += seconds * battle->ticksPerSecond;
-    if (isRefused)
-      battle->Instantiate(monster.PoolPath(), {});
-    else
-      manager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
-    RunFrames(30);  // until the first number has faded
-    EXPECT_EQ(field.GetHereOrBelow<EffectText>() != nullptr, isShown) << seconds << ' ' << isRefused;
-    RunFrames(60);
   }
+  monster.Remove();
+  RunFrames(31);  // until the first number has faded
+  EXPECT_TRUE(field.GetHereOrBelow<EffectText>());
+  while (field.GetHereOrBelow<EffectText>()) RunFrames(1);
+  manager.Spawn(MonsterType::Normal, Owner::Player, 1'000, 1);
+  EXPECT_NE(manager.Monsters().back(), &monster) << "the damage would have moved to the new monster";
 }
 
 TEST_F(CrowdedPath, ClearedMonsterShowsItsRemainingHitPoints) {

@@ -26,8 +26,6 @@ class IInstallation {
 
   float distance = 0;  // along the path
   Vec2 position;
-  /// Only for moving objects. The position on the partner's path, or `position` if there is no partner.
-  Vec2 positionOnPartnersPath;
   float scale = 1;
 
  protected:

@@ -108,8 +108,7 @@ void InstallationManager::DestroyMonoInstallation(int id) {
 // ---- Each step
 
 void InstallationManager::Act(Monster& monster) {
-  const float shared = monster.IsOnSamePathAs(player, 0) ? 0 : player.MonsterManager.SharedPathStart();
-  const float behind = std::max(shared, monster.distance - monster.Radius() - MonoInstallation::kMaxReach);
+  const float behind = monster.distance - monster.Radius() - MonoInstallation::kMaxReach;
   const float limit = monster.distance + monster.Radius();
   std::size_t i = 0;  // a linear search is faster here, as few objects remain behind a monster
   while (i < m_spots.size() && m_spots[i].distance < behind) ++i;

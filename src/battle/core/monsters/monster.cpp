@@ -102,9 +102,8 @@ void Monster::OnFixedStep() {
   if (!IsActive()) return;  // killed by a debuff
   Walk();
   SetBlocked(false);
-  Player& pathOwner = PathOwner();
-  pathOwner.InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike()) pathOwner.other->InstallationManager.ActOnPath(*this);
+  player->InstallationManager.ActOnPath(*this);
+  if (IsActive() && GetBattle().IsCoopLike()) player->other->InstallationManager.ActOnPath(*this);
 }
 
 void Monster::Walk() {
@@ -125,18 +124,8 @@ void Monster::SetBlocked(bool value) {
   if (value || (blocked && GetBattle().IsMaster())) blocked = value;
 }
 
-/// Returns the side on whose path the monster walks. In co-op and dungeons, monsters with odd ids walk on the
-/// partner's path, so that both partners have targets.
-Player& Monster::PathOwner() const {
-  return GetBattle().IsCoopLike() && id % 2 != 0 ? *player->other : *player;
-}
-
-bool Monster::IsOnSamePathAs(const Player& side, float at) const {
-  return &PathOwner() == &side || std::max(distance, at) >= side.MonsterManager.SharedPathStart();
-}
-
 void Monster::UpdatePosition() const {
-  position = PathOwner().MonsterManager.GetPath().At(m_stepEndDistance, &currentDir);
+  position = player->MonsterManager.GetPath().At(m_stepEndDistance, &currentDir);
   m_isPositionCurrent = true;
 }
 

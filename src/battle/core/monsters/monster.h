@@ -63,12 +63,6 @@ class Monster : public NetworkObject {
   const MonsterDebuff& VisibleDebuffs() const { return monsterDebuff; }  // the visible debuffs
 
   // ---- Position
-  /// Returns the side on whose path the monster walks. In co-op and dungeons, that may be the partner of
-  /// `player`.
-  Player& PathOwner() const;
-  /// Returns whether the monster's distance can be compared with `at`, a distance on the side's path. If the
-  /// monster is on the partner's path, one of the two distances must be on the shared part.
-  bool IsOnSamePathAs(const Player& side, float at) const;
   bool IsAlive() const { return alive; }
   std::int64_t Id() const { return id; }
   float Radius() const { return m_radius; }

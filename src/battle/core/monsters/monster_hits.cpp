@@ -98,15 +98,14 @@ void Monster::ShowInstantDeathIfSniped() const {
 void Monster::CreateVirusCloud(const Debuff& virus) {
   Player& side = virus.appliedByOtherSide ? *player->other : *player;
   const int now = GetBattle().GSM->GameTimestamp(), key = GetBattle().GetUniqueInstallationKey();
-  Player& pathOwner = PathOwner();  // the side on whose path the monster walked, which isn't always `player`
-  const float rate = std::clamp(distance / pathOwner.MonsterManager.TotalDistance(), 0.0f, 1.0f);
+  const float rate = std::clamp(distance / side.MonsterManager.TotalDistance(), 0.0f, 1.0f);
   const std::int64_t damage = TowerBase::CalculateAttackBuffedDamage(
       GetVirusDamage(virus.classLevel, virus.powerUp, virus.dotCount), virus.attackBuffRate);
-  pathOwner.InstallationManager.RequestSetupInstallation(
+  side.InstallationManager.RequestSetupInstallation(
       key, rate,
-      {static_cast<int>(InstallationType::Virus), key, pathOwner.UserId(), now, rate, damage,
+      {static_cast<int>(InstallationType::Virus), key, side.UserId(), now, rate, damage,
        static_cast<int>(virusDamageInterval * 1000),
-       now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000), side.UserId()});
+       now + static_cast<int>(GetVirusDuration(virus.classLevel, virus.powerUp) * 1000)});
 }
 
 static int WithEarningBonus(int sp, const Player& earner) {

@@ -26,20 +26,13 @@ class MonsterManager {
   const std::vector<Monster*>& OrderedMonstersByHP() const { return orderedMonstersByHP; }
   void EnableSortByHP() { m_sortsByHP = true; }  // takes effect in the next step
   const std::vector<Monster*>& Monsters() const { return monsters; }
-  /// Returns the given monster and those behind it, nearest first. In co-op and dungeons, this includes
-  /// monsters on the other path if `first` has reached the shared part. Empty if `first` isn't in the sorted
-  /// list.
+  /// Returns the given monster and those behind it, nearest first. Empty if it isn't in the sorted list.
   auto MonsterAndFollowers(const Monster& first) const {
     const auto found = std::ranges::find(orderedMonstersByDistance, &first);
     const auto end = found == orderedMonstersByDistance.end() ? orderedMonstersByDistance.begin() : found + 1;
-    return std::ranges::subrange(orderedMonstersByDistance.begin(), end) | std::views::reverse |
-           std::views::filter([&first](const Monster* one) {
-             return one->IsOnSamePathAs(first.PathOwner(), first.distance);
-           });
+    return std::ranges::subrange(orderedMonstersByDistance.begin(), end) | std::views::reverse;
   }
 
-  /// The distance from which the partners share one path.
-  float SharedPathStart() const { return path.totalDistance - path.segments.back().length; }
   /// A side can also shoot at its partner's monsters once they have moved this far.
   float CoopMaxDistanceUntilOwn() const { return path.segments.front().length; }
   int TickInWave() const;

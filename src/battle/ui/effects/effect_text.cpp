@@ -38,7 +38,6 @@ void EffectText::Play(const Cue& cue) {
   m_monster = dynamic_cast<const Monster*>(cue.shownOn);
   worldText->SetNumber(cue.number, sign.empty() ? '\0' : sign[0]);
   if (!m_monster) return MoveToVisiblePosition();
-  m_monsterId = m_monster->Id();
   const bool isOurs = m_monster->player->IsPlayerSelf();
   m_offset = GetNumberOffset(*m_monster, worldText->golden);
   Object().scale = Vec2{1, 1} * (isOurs ? 1 : 0.8f);
@@ -59,7 +58,7 @@ void EffectText::MoveToVisiblePosition() {
 }
 
 void EffectText::OnFrame() {
-  if (m_monster && m_monster->IsAlive() && m_monster->Id() == m_monsterId)
+  if (m_monster && m_monster->IsAlive())
     Object().SetLocalPosition(ToCanvasUnits(m_monster->Position()) + m_offset);
 }
 

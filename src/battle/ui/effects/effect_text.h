@@ -20,7 +20,6 @@ class EffectText : public EffectBase, public ICueEffect {
   Ref<WorldNumber> worldText;
   std::string sign;  // shown before the number, such as "+" for a gain
   Ref<const Monster> m_monster;
-  std::int64_t m_monsterId = 0;  // the monster's object may be reused for another monster
   Vec2 m_offset;
   COMPONENT(EffectText, EffectBase, worldText, sign)
 };

@@ -10,22 +10,13 @@ class FrostNovaEffect : public ViewOf<IInstallation> {
  public:
   void OnEnabled() override { PlaySound("KingSkillFrostNova"); }
   void OnDisabled() override { PlaySound("KingSkillFrostNovaEnd"); }
-  void Show(const IInstallation& wave) override {
-    Object().SetLocalPosition(ToCanvasUnits(wave.position));
-    const Vec2 apart = wave.positionOnPartnersPath - wave.position;
-    partnerPicture->SetLocalPosition(ToCanvasUnits(apart));
-    partnerPicture->SetActive(apart.Length() > 0.01f);
-  }
-  void Play(const Cue& hit) override { HitEffect(hit.at); }
-  void HitEffect(Vec2 at) {
-    hitEffect->Object().SetLocalPosition(ToCanvasUnits(at) - Object().LocalPosition());
-    hitEffect->OnEnabled();
-  }
+  void Show(const IInstallation& wave) override { Object().SetLocalPosition(ToCanvasUnits(wave.position)); }
+  void Play(const Cue&) override { HitEffect(); }
+  void HitEffect() { hitEffect->OnEnabled(); }
 
  private:
   Ref<Particles> hitEffect;
-  Ref<SceneObject> partnerPicture;  // the picture on the partner's path; hidden where both paths are the same
-  COMPONENT(FrostNovaEffect, Component, hitEffect, partnerPicture)
+  COMPONENT(FrostNovaEffect, Component, hitEffect)
 };
 REGISTER_COMPONENT(FrostNovaEffect);
 

@@ -31,16 +31,8 @@ void BattleViews::OnDestroyed() {
   if (battle) battle->cueQueue = nullptr;
 }
 
-/// Returns the id of the monster that was hit, or 0 for other objects. The same object can later be another
-/// monster, which must not show this hit's damage.
-static std::int64_t MonsterIdOf(const Cue& hit) {
-  const auto* monster = dynamic_cast<const Monster*>(hit.shownOn);
-  return monster ? monster->Id() : 0;
-}
-
 void BattleViews::OnFrame() {
   if (!battle) return;
-  m_hitNumbers.RemoveHitsOnReusedMonsters(MonsterIdOf);
   for (const Cue& cue : m_cues) Show(cue);
   m_cues.clear();
   m_hitNumbers.ShowDueNumbers(
@@ -57,28 +49,30 @@ void BattleViews::OnFrame() {
 }
 
 void BattleViews::Show(const Player& side) {
+  SceneObject& portal = *portals[static_cast<std::size_t>(side.owner)];
+  portal.SetActive(true);
+  portal.SetLocalPosition(ToCanvasUnits(side.MonsterManager.GetPath().At(0)));
   ShowBoard(side);
   ShowObjectsOnPath(side);
-  for (const Aid* aid : side.Support) m_aids.Show(*aid, 0, *pools, "Support/Aid");
+  for (const Aid* aid : side.Support) m_aids.Show(*aid, *pools, "Support/Aid");
 }
 
 void BattleViews::ShowBoard(const Player& side) {
   for (const VizaField::Slot& slot : side.VizaField.VizaSlots()) {
-    if (slot.viza) m_dice.Show(*slot.viza, slot.viza->creationServerTimestamp, *pools, "Viza/Die");
-    if (slot.gimmick) m_gimmicks.Show(*slot.gimmick, 0, *pools, "Viza/Gimmick");
+    if (slot.viza) m_dice.Show(*slot.viza, *pools, "Viza/Die");
+    if (slot.gimmick) m_gimmicks.Show(*slot.gimmick, *pools, "Viza/Gimmick");
   }
-  if (const KingTowerBase* king = side.VizaField.KingTower())
-    m_kings.Show(*king, king->creationServerTimestamp, *pools, "KingTower/King");
+  if (const KingTowerBase* king = side.VizaField.KingTower()) m_kings.Show(*king, *pools, "KingTower/King");
 }
 
 void BattleViews::ShowObjectsOnPath(const Player& side) {
   for (const Monster* monster : side.MonsterManager.Monsters())
     if (monster->IsActive())
-      m_monsters.Show(*monster, monster->Id(), *pools,
+      m_monsters.Show(*monster, *pools,
                       monster->monsterType == MonsterType::Boss ? "Boss/Boss" : "Enemy/Monster");
   ShowInstallations(side);
   for (const IInstallation* wave : side.InstallationManager.movingInstallations)
-    m_frostWaves.Show(*wave, 0, *pools, "Installation/Freeze");
+    m_frostWaves.Show(*wave, *pools, "Installation/Freeze");
 }
 
 /// Many mines can pile up at one place, so only one of them is shown there. When it explodes, the next one
@@ -93,7 +87,7 @@ void BattleViews::ShowInstallations(const Player& side) {
     });
     if (isCovered) continue;
     m_shownInstallations.push_back(installation.get());
-    m_installations.Show(*installation, installation->InstallationId, *pools, "Installation/Installation");
+    m_installations.Show(*installation, *pools, "Installation/Installation");
   }
 }
 
@@ -120,7 +114,7 @@ void BattleViews::Show(const Cue& cue) {
       ShowEffect(cue);
       break;
     case Cue::Number:
-      m_hitNumbers.Add(cue, MonsterIdOf(cue));
+      m_hitNumbers.Add(cue);
       break;
   }
 }

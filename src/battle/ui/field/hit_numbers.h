@@ -16,9 +16,7 @@ class HitNumbers {
   /// Between two numbers of the same kind on a monster.
   static constexpr float kMinIntervalSeconds = 0.25f;
 
-  /// `monsterId` is needed because the object of a monster is reused for others. Call
-  /// `RemoveHitsOnReusedMonsters` before you add the hits of a frame.
-  void Add(const Cue& hit, std::int64_t monsterId = 0) {
+  void Add(const Cue& hit) {
     for (PendingNumber& pending : m_pendingNumbers)
       if (CanCombine(pending.cue, hit)) {
         pending.cue.number += hit.number;
@@ -26,15 +24,7 @@ class HitNumbers {
         pending.lastHitAt.reset();
         return;
       }
-    m_pendingNumbers.push_back({hit, monsterId, 0, {}});
-  }
-  /// Removes the hits on monsters whose object has become another monster. This can happen in a crowd, where
-  /// numbers have to wait for free space.
-  template <class MonsterIdOf>
-  void RemoveHitsOnReusedMonsters(const MonsterIdOf& monsterIdOf) {
-    std::erase_if(m_pendingNumbers, [&](const PendingNumber& pending) {
-      return monsterIdOf(pending.cue) != pending.monsterId;
-    });
+    m_pendingNumbers.push_back({hit, 0, {}});
   }
   /// Calls `show` for each number that is due. The first hit after a pause is due at once. `positionOf`
   /// returns the current position of a cue's number, which follows its monster. Hits that find no free space
@@ -62,7 +52,6 @@ class HitNumbers {
  private:
   struct PendingNumber {
     Cue cue;
-    std::int64_t monsterId;
     double dueAt;
     std::optional<double> lastHitAt;  // time of the last hit; empty until the next `ShowDueNumbers`
   };

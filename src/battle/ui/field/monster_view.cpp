@@ -24,14 +24,13 @@ static bool HasSpaceForHitPoints(const Monster& monster) {
   const bool isBoss = monster.monsterType == MonsterType::Boss;
   const bool isPathHorizontal = std::abs(monster.Direction().x) > std::abs(monster.Direction().y);
   const float neededSpace = (isPathHorizontal ? kNumberWidth : kNumberHeight) * (isBoss ? kBossFactor : 1);
-  const Player& pathOwner = monster.PathOwner();
   float nextNumberDistance = std::numeric_limits<float>::max();
   for (const Monster* other :
        std::views::reverse(monster.player->MonsterManager.OrderedMonstersByDistance())) {
     if (other == &monster || other->distance < monster.distance) break;
     if (nextNumberDistance - other->distance < neededSpace || !other->IsActive()) continue;
     if (isBoss && other->monsterType != MonsterType::Boss) continue;
-    if (other->IsOnSamePathAs(pathOwner, monster.distance)) nextNumberDistance = other->distance;
+    nextNumberDistance = other->distance;
   }
   return nextNumberDistance - monster.distance >= neededSpace;
 }

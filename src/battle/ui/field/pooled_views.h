@@ -24,19 +24,16 @@ class ViewOf : public Component {
 template <class BattleObject>
 class PooledViews {
  public:
-  /// Updates the object's picture. `instanceId` changes when the object is reused; it then gets a new
-  /// picture. Shows nothing if the pool can't provide one.
-  void Show(const BattleObject& object, std::int64_t instanceId, ObjectPools& pools, const char* pool) {
-    Entry& entry = m_entries[KeyOf(object)];
-    if (entry.instanceId != instanceId) {
-      ReturnToPool(entry);
-      entry = {pools.Instantiate(pool), {}, instanceId, 0};
-      if (entry.picture) {
-        entry.picture->SetActive(true);
-        std::vector<ViewOf<BattleObject>*> views;
-        entry.picture->CollectHereAndBelow(views, true);
-        entry.views.assign(views.begin(), views.end());
-      }
+  /// Updates the object's picture. Shows nothing if the pool can't provide one.
+  void Show(const BattleObject& object, ObjectPools& pools, const char* pool) {
+    const auto [found, isNew] = m_entries.try_emplace(KeyOf(object));
+    Entry& entry = found->second;
+    if (isNew) entry.picture = pools.Instantiate(pool);
+    if (isNew && entry.picture) {
+      entry.picture->SetActive(true);
+      std::vector<ViewOf<BattleObject>*> views;
+      entry.picture->CollectHereAndBelow(views, true);
+      entry.views.assign(views.begin(), views.end());
     }
     entry.lastShownFrame = m_frame;
     for (const auto& view : entry.views) view->Show(object);
@@ -65,7 +62,6 @@ class PooledViews {
   struct Entry {
     Ref<SceneObject> picture;
     std::vector<Ref<ViewOf<BattleObject>>> views;
-    std::int64_t instanceId = -1;
     unsigned lastShownFrame = 0;
   };
   static const Referable* KeyOf(const BattleObject& object) {

@@ -154,19 +154,6 @@ TEST_F(CoopWavesTest, AllMonstersWalkOnTheMastersPath) {
   EXPECT_EQ(other.MonsterManager.Monsters().size(), 0u) << "partners must not send each other monsters";
 }
 
-TEST_F(CoopWavesTest, MonstersAlternateBetweenBothPaths) {
-  Monster &first = SpawnMonster(10, 0.5f), &second = SpawnMonster(10, 0.5f), &third = SpawnMonster(10, 0.5f);
-  RunFrames(1);
-  EXPECT_GT(std::abs(first.Position().y), 1) << "the first monster should walk beside one of the fields";
-  EXPECT_EQ(second.Position(), (Vec2{first.Position().x, -first.Position().y}))
-      << "the second monster should walk beside the other field";
-  EXPECT_EQ(third.Position(), first.Position());
-  for (Monster* monster : {&first, &second}) monster->SetDistance(own.MonsterManager.TotalDistance() * 0.5f);
-  RunFrames(1);
-  EXPECT_EQ(second.Position(), first.Position())
-      << "both monsters should be at the same place after their paths have met";
-}
-
 TEST_F(CoopWavesTest, PartnerCannotReachTheFirstPartOfThePath) {
   const float stretch = own.MonsterManager.CoopMaxDistanceUntilOwn();
   Monster &behind = SpawnMonster(10, stretch * 1.5f), &before = SpawnMonster(10, stretch * 0.5f);
@@ -193,38 +180,6 @@ TEST_F(CoopWavesTest, PartnersTrapsHurtMonstersToo) {
   Monster& monster = SpawnMonster(1'000, other.InstallationManager.Installations()[0]->distance);
   RunFrames(5);
   EXPECT_LT(monster.HP, 1'000);
-}
-
-TEST_F(CoopWavesTest, TrapBeforeTheJunctionHurtsOnlyItsOwnPath) {
-  const int now = GSM.GameTimestamp();
-  own.InstallationManager.RequestSetupInstallation(
-      1, 0.1f,
-      {static_cast<int>(InstallationType::Trap), 1, own.UserId(), now, 0.1f, std::uint8_t{0}, std::uint8_t{2},
-       0.0f, 0.1f, 0.0f, std::int64_t{70}, now + 60'000});
-  RunFrames(60);
-  ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
-  const MonoInstallation& trap = *own.InstallationManager.Installations()[0];
-  const Monster* both[]{&SpawnMonster(1'000, trap.distance), &SpawnMonster(1'000, trap.distance)};
-  RunFrames(5);
-  for (const Monster* monster : both)
-    EXPECT_EQ(monster->HP < 1'000, (monster->Position() - trap.position).Length() < 1);
-  EXPECT_NE(both[0]->HP, both[1]->HP);
-}
-
-TEST_F(CoopWavesTest, MineBeforeTheJunctionHurtsOnlyItsOwnPath) {
-  own.InstallationManager.RequestSetupInstallation(
-      1, 0.1f,
-      {static_cast<int>(InstallationType::Landmine), 1, own.UserId(), GSM.GameTimestamp(), 0.1f,
-       std::uint8_t{0}, std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{70}});
-  RunFrames(60);
-  ASSERT_EQ(own.InstallationManager.Installations().size(), 1u);
-  const MonoInstallation& mine = *own.InstallationManager.Installations()[0];
-  const Vec2 place = mine.position;
-  const Monster* both[]{&SpawnMonster(1'000, mine.distance), &SpawnMonster(1'000, mine.distance)};
-  RunFrames(5);
-  for (const Monster* monster : both)
-    EXPECT_EQ(monster->HP < 1'000, (monster->Position() - place).Length() < 1);
-  EXPECT_NE(both[0]->HP, both[1]->HP);
 }
 
 TEST_F(CoopWavesTest, EachBossAppearsTwice) {

@@ -91,9 +91,9 @@ TEST_F(MonsterTest, LastHitCountsOnlyTheRemainingHitPoints) {
 
 TEST_F(MonsterTest, DelayedHitDoesNotHurtAReusedMonster) {
   Monster& first = SpawnMonster(1'000, 1);
-  first.DamageWithDelay(400, false, 1.1f, VizaType::Electric, &side);
+  first.DamageWithDelay(400, false, 3.1f, VizaType::Electric, &side);
   first.Remove();
-  RunFrames(51);
+  RunFrames(151);
   Monster& second = SpawnMonster(1'000, 1);
   ASSERT_EQ(&second, &first) << "this test needs the pool to reuse the object";
   RunFrames(10);

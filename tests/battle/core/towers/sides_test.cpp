@@ -1,4 +1,4 @@
-#include "fixtures/trial_battle.h"
+#include "fixtures/battle_test.h"
 
 namespace Viza {
 namespace {
@@ -28,6 +28,34 @@ TEST(SidesTest, DamageAndTimingAreTheSameOnBothSides) {
         RecordMonstersOnSide(Owner::Player, kind) != RecordMonstersOnSide(Owner::Opponent, kind))
       differingKinds += std::string(name) + " ";
   EXPECT_EQ(differingKinds, "") << "these kinds hit differently on the opponent's side";
+}
+
+class CoopLaserTest : public BattleTest {
+ protected:
+  CoopLaserTest()
+      : BattleTest(GameMode::Coop, GameState::Boss,
+                   {VizaType::Laser, VizaType::Fire, VizaType::Std1, VizaType::Std4, VizaType::Std5}) {}
+};
+
+TEST_F(CoopLaserTest, BothPartnersHitTheTargetAndTheMonsterBehindIt) {
+  constexpr std::int64_t kHitPoints = 1'000'000;
+  for (Player* side : battle->sides) {
+    side->VizaField.PlaceNormalTower({0, 2}, VizaType::Laser, 5, VizaCreationType::Default);
+    // Beside the master's board, behind the bend, and between both boards
+    for (const float distance : {1.3f, 2.6f, 4.0f}) {
+      Monster &first = SpawnMonster(kHitPoints, 0), &behind = SpawnMonster(kHitPoints, 0);
+      for (int step = 0; step < 50 * 5; ++step) {
+        first.SetDistance(distance);
+        behind.SetDistance(distance - 0.4f);
+        RunFrames();
+      }
+      for (Monster* monster : {&first, &behind}) {
+        EXPECT_LT(monster->HP, kHitPoints) << NameOf(side->owner) << ' ' << distance;
+        monster->Remove();
+      }
+    }
+    side->VizaField.RemoveNormalTower({0, 2}, VizaCreationType::Default);
+  }
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ class Healer : public Boss {
   void Act(Player& target) override {
     if (&target != player) return;  // in co-op and dungeons, Act is called for both sides
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnSamePathAs(PathOwner(), distance) &&
+      if (monster->IsActive() &&
           std::abs(monster->distance - distance) <= monster->Radius() + BalanceValues().radius)
         monster->Heal(BalanceValues().rate);
   }

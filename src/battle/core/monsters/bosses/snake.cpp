@@ -65,12 +65,8 @@ class Snake : public Boss {
 
   void GrowTail() {
     const float behind = static_cast<float>(maxTailCount - tailNumber) * 0.0725f;
-    std::int64_t tailId = GetBattle().GenerateUniqueId();
-    // Keeps the tail on this snake's path. In co-op and dungeons, a monster's path depends on whether its id
-    // is odd.
-    if (tailId % 2 != Id() % 2) tailId = GetBattle().GenerateUniqueId();
     GetBattle().Instantiate("Boss/SnakeTail",
-                            {player->UserId(), std::string(), tailId, tailStartHP,
+                            {player->UserId(), std::string(), GetBattle().GenerateUniqueId(), tailStartHP,
                              tailNumber == 1 ? sp / 10 : sp, tailNumber, std::max(0.0f, distance - behind)});
     PrepareNextTail();
   }

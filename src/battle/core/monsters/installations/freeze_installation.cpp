@@ -8,7 +8,7 @@ namespace Viza {
 namespace {
 
 /// A king's wave of frost. It moves from the end of the path to the beginning and slows each monster that it
-/// meets. In co-op and dungeons, it continues on both partners' paths where they separate.
+/// meets.
 class FreezeInstallation : public NetworkObject, public IInstallation {
  public:
   /// `info.values` contains the id of the user along whose path the wave moves, two unused values, and the
@@ -46,7 +46,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
     monster.ApplyDebuff(*player, DebuffTrait::FrostNova,
                         {.classLevel = classLevel, .skillType = VimoSkill::FrostNova}, 5);
     GetBattle().Show({.kind = Cue::Animation, .name = "Hit", .shownOn = &monster});
-    GetBattle().Show({.kind = Cue::Animation, .name = "Hit", .at = monster.Position(), .shownOn = this});
+    GetBattle().Show({.kind = Cue::Animation, .name = "Hit", .shownOn = this});
   }
 
   bool Work(float frameTime) override {
@@ -69,13 +69,7 @@ class FreezeInstallation : public NetworkObject, public IInstallation {
   }
 
  private:
-  void UpdatePosition() {
-    const auto positionOn = [at = std::max(0.0f, distance)](const Player& side) {
-      return side.MonsterManager.GetPath().At(at);
-    };
-    position = positionOn(*player);
-    positionOnPartnersPath = GetBattle().IsCoopLike() ? positionOn(*player->other) : position;
-  }
+  void UpdatePosition() { position = player->MonsterManager.GetPath().At(std::max(0.0f, distance)); }
   Player* player{};
   int classLevel = 1, latestSentServerTimestamp = 0;
   float latestDistance = 0;

@@ -54,8 +54,7 @@ class LandmineInstallation : public MonoInstallation {
 
   void DamageSlpash() {
     for (Monster* monster : player->MonsterManager.OrderedMonstersByDistance())
-      if (monster->IsActive() && monster->IsOnSamePathAs(*player, distance) &&
-          IsInReach(*monster, explosionRadius))
+      if (monster->IsActive() && IsInReach(*monster, explosionRadius))
         Strike(*monster, DamageFor(*monster), VizaType::Landmine, *player);
   }
   State m_state{};

@@ -16,26 +16,23 @@ class VirusInstallation : public TimedInstallation {
   float Reach() const override { return 0.4f; }
 
  protected:
-  /// `data` contains the values for MonoInstallation::Init, the damage, the interval, the end time, and the
-  /// ID of the player whose tower applied the debuff.
+  /// `data` contains the values for MonoInstallation::Init, the damage, the interval and the end time.
   bool OnInit(const RoomValues& data) override {
-    const auto read =
-        ReadValues<int, int, std::string, int, float, std::int64_t, int, int, std::string>(data);
+    const auto read = ReadValues<int, int, std::string, int, float, std::int64_t, int, int>(data);
     if (!read) return false;
-    m_attacker = GetBattle().FindSide(std::get<8>(*read));
     damage = std::get<5>(*read);
     damageIntervalTimestamp = std::get<6>(*read);
     m_intervalStart = 0;
     m_hitMonsters.Clear();
     damageTargets.clear();
     Begin(0.1f, std::get<7>(*read));
-    return m_attacker && damage >= 0 && damageIntervalTimestamp > 0;
+    return damage >= 0 && damageIntervalTimestamp > 0;
   }
 
   void RunWorkStep() override {
     if (m_intervalStart == 0) m_intervalStart = GetBattle().GSM->GameTimestamp();
     for (Monster* monster : damageTargets)
-      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *m_attacker);
+      if (monster->IsActive()) Strike(*monster, damage, VizaType::Virus, *player);
     damageTargets.clear();
     if (GetBattle().MillisecondsSince(m_intervalStart) < damageIntervalTimestamp) return;
     m_intervalStart = GetBattle().GSM->GameTimestamp();
@@ -43,7 +40,6 @@ class VirusInstallation : public TimedInstallation {
   }
 
  private:
-  Player* m_attacker{};
   std::int64_t damage = 0;
   int damageIntervalTimestamp = 0, m_intervalStart = 0;
   MonsterIdSet m_hitMonsters;                                  // monsters already hit in this interval

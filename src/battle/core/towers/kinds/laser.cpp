@@ -5,6 +5,8 @@
 namespace Viza {
 namespace {
 
+float CrossProduct(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
+
 /// Charges for some seconds, then sweeps a beam along the path. The master increases the phase when a beam is
 /// due, and each client then starts the beam.
 class Laser : public NormalTowerBase {
@@ -75,8 +77,8 @@ class Laser : public NormalTowerBase {
   int tickLaserActivated = 0;
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
-  Player* m_targetPathOwner{};  // the side whose path the beam points to; null if there is no target
-  Vec2 m_target;
+  std::optional<Vec2> m_target;
+  float m_radiansPerTick = 0;  // how the beam turns, towards the monsters behind the target
   int m_lastAimTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;
@@ -100,10 +102,7 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.secondsPerTick < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.secondsPerTick) {
-    // On a mirrored path the beam turns the other way.
-    const Vec2 axisSigns = m_targetPathOwner->layout.axisSigns;
-    const float angle = axisSigns.x * axisSigns.y * laserAngularVelocity * 0.017453292f;
-    const float cos = std::cos(angle), sin = std::sin(angle);
+    const float cos = std::cos(m_radiansPerTick), sin = std::sin(m_radiansPerTick);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
   }
   if (!TryPointBeam(direction)) return EndLaser();
@@ -115,18 +114,19 @@ void Laser::LogicCreature() {
 void Laser::SelectTarget() {
   const auto& ordered = player->MonsterManager.OrderedMonstersByDistance();
   if (ordered.empty()) {
-    if (GetBattle().IsMaster() || m_lastAimTick < ownTick - 1) m_targetPathOwner = nullptr;
+    if (GetBattle().IsMaster() || m_lastAimTick < ownTick - 1) m_target.reset();
     return;
   }
   const Monster& target = *ordered.back();
-  m_targetPathOwner = target.IsOnSamePathAs(*player, 0) ? player : &target.PathOwner();
   m_target = target.Position();
+  m_radiansPerTick = std::copysign(laserAngularVelocity * 0.017453292f,
+                                   CrossProduct(target.Direction(), *m_target - centre));
   m_lastAimTick = ownTick;
 }
 
 void Laser::AttackWithLaser() {
   m_beam[0] = centre;
-  if (!m_targetPathOwner || !TryPointBeam(m_target - m_beam[0])) return;
+  if (!m_target || !TryPointBeam(*m_target - m_beam[0])) return;
   laserActivated = true;
   tickLaserActivated = ownTick;
   laserDamage = BuffedDamageOf(LaserDamage(), GetTowerPowerUp());
@@ -134,27 +134,25 @@ void Laser::AttackWithLaser() {
   ProcessDamage();
 }
 
-/// Sets the end of the beam to where a beam in the given direction meets the path. A partner's path may be
-/// crossed twice; then the crossing closest to the end of `direction` is used. Returns false if the beam
-/// misses the path.
+/// Sets the end of the beam to where a beam in the given direction meets the path. A beam from the partner's
+/// board may cross it twice; then the crossing closest to the end of `direction` is used. Returns false if
+/// the beam misses the path.
 bool Laser::TryPointBeam(Vec2 direction) {
   constexpr float kRayLengthFactor = 10;
   float smallestDeviation = kRayLengthFactor;
-  const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
   const Vec2 start = m_beam[0], ray = direction * kRayLengthFactor;
-  for (const Path::Segment& segment : m_targetPathOwner->MonsterManager.GetPath().segments) {
+  for (const Path::Segment& segment : player->MonsterManager.GetPath().segments) {
     const Vec2 way = segment.direction * segment.length;
-    const float determinant = cross(way, ray);
+    const float determinant = CrossProduct(way, ray);
     if (determinant == 0) continue;  // parallel
-    const float segmentFraction = cross(start - segment.from, ray) / determinant;
-    const float rayFraction = cross(start - segment.from, way) / determinant;
+    const float segmentFraction = CrossProduct(start - segment.from, ray) / determinant;
+    const float rayFraction = CrossProduct(start - segment.from, way) / determinant;
     const float distanceFromTarget = std::abs(rayFraction * kRayLengthFactor - 1);
     if (segmentFraction < 0 || segmentFraction > 1 || rayFraction < 0 || rayFraction > 1 ||
         distanceFromTarget >= smallestDeviation)
       continue;
     smallestDeviation = distanceFromTarget;
     m_beam[1] = segment.from + way * segmentFraction;
-    if (m_targetPathOwner == player) break;  // the beam meets its owner's path only once
   }
   return smallestDeviation < kRayLengthFactor;
 }
