@@ -50,9 +50,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
-#include "rules/global_common.h"
 #include "rules/time_helper.h"
-#include "texts/session.h"
 
 namespace Viza {
 
@@ -120,16 +118,12 @@ Routine MainScene::StartUp() {
   StartRoutine(ShowRewardsAfterLoading());
   bool searchesAgain = false;
   lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
-  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
-    // Players who play alone don't know that there is a server.
-    const std::string_view interrupted =
-        GlobalCommon::hasEmbeddedServer ? Texts::gameInterruptedText() : Texts::battleInterruptedText();
-    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText() : interrupted);
+  std::string missedBattleMessage;
+  if (lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage) && !searchesAgain) {
+    ToastMessage::instance()->ShowMessageWithSound(missedBattleMessage);
     // The server refuses to return the ticket if the game had begun.
     if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
   }
-  if (std::string missedBattleMessage; lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage))
-    ToastMessage::instance()->ShowMessageWithSound(missedBattleMessage);
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   SetupPushAction();
