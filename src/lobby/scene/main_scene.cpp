@@ -103,6 +103,14 @@ Routine MainScene::StartUp() {
       // The title screen can explain the problem.
       co_return Session()->LoadResetScene("the player's data hasn't arrived");
   }
+  // Read all values now, because a player who soon starts the next game would leave some for a later visit.
+  bool searchesAgain = false;
+  std::string missedBattleMessage;
+  QuorinPopupFlow lastDungeon;
+  lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
+  lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage);
+  lobbyBridge->TryGet(DungeonResultDataKey, lastDungeon);
+
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
   SealedContentsManager::instance().Init();
@@ -116,14 +124,7 @@ Routine MainScene::StartUp() {
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
   StartRoutine(ShowRewardsAfterLoading());
-  bool searchesAgain = false;
-  lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
-  std::string missedBattleMessage;
-  if (lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage) && !searchesAgain) {
-    ToastMessage::instance()->ShowMessageWithSound(missedBattleMessage);
-    // The server refuses to return the ticket if the game had begun.
-    if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
-  }
+  if (!searchesAgain) ReportMissedBattle(missedBattleMessage);
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   SetupPushAction();
@@ -134,7 +135,22 @@ Routine MainScene::StartUp() {
     SearchAgain();
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
+  co_await OpenWhatIsDue(std::move(lastDungeon));
+  co_await WaitUntilIdle();
+  co_await subJobs->Execute();
+}
 
+/// Shows the message about a battle that ended or was interrupted without the player, if there is one.
+void MainScene::ReportMissedBattle(const std::string& message) {
+  if (message.empty()) return;
+  ToastMessage::instance()->ShowMessageWithSound(message);
+  // The server refuses to return the ticket if the game had begun.
+  if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
+}
+
+/// Announces new features. If there are none, opens the list of dungeons after a dungeon, and makes offers.
+/// Everything else that is due is queued for when the player is idle.
+Routine MainScene::OpenWhatIsDue(QuorinPopupFlow lastDungeon) {
   const bool isFirstGuideDue = GuidanceHelper::IsFirstGuideDue();
   if (isFirstGuideDue) subJobs->AddFirstGuide();
   const auto unsealed =
@@ -144,10 +160,9 @@ Routine MainScene::StartUp() {
   if (unsealed.empty() && !isFirstGuideDue) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // the lobby only needs it for CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
-  QuorinPopupFlow lastDungeonFlow;
-  const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, lastDungeonFlow);
+  const bool comesFromDungeon = lastDungeon.Movement != QuorinPopupMovement::None;
   if (comesFromDungeon && unsealed.empty() && !isFirstGuideDue) {
-    quorinPopupFlow = lastDungeonFlow;
+    quorinPopupFlow = std::move(lastDungeon);
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
     AddCheckGrowthPopup(false);
@@ -158,8 +173,6 @@ Routine MainScene::StartUp() {
   if (const auto before = PlayerDataManager::instance().levelBeforeLevelUp)
     QueueLevelUpPopup(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isFirstGuideDue);
-  co_await WaitUntilIdle();
-  co_await subJobs->Execute();
 }
 
 Routine MainScene::UpdateForNewDay() {

@@ -90,6 +90,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  void ReportMissedBattle(const std::string& message);
+  Routine OpenWhatIsDue(QuorinPopupFlow lastDungeon);
   static Routine WaitForLoadingToEnd();
   static Routine ShowRewardsAfterLoading();
   Routine WaitUntilIdle();
