@@ -108,36 +108,27 @@ TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-/// A player who starts the next game at once misses the announcement of an unlocked feature. It must appear
-/// the next time they stay in the lobby.
-TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
+/// A player who starts the next game at once misses the announcement of an unlocked feature. The feature must
+/// be open on the next visit. The popup with the player's new level waits until they stay in the lobby.
+TEST_F(Lobby, OpensFeaturesWhoseAnnouncementWasMissed) {
   const auto returnFromBattle = [this](int games) {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, games);
     ChangeRecord(PlayerDataKey::gameProgress, progress);
     ReopenLobby();
   };
-  const int games = GamesNeededToUnlock(SealedContentsTypes::QuorinModeDungeon);
-  returnFromBattle(games - 1);
-  Wait(5);
   PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
   Scene().PlayBattle();
-  for (int i = 0; i < 2; ++i) {
-    returnFromBattle(games + 20 * i);
-    Scene().PlayBattle();
-    Wait(0.5f);
-    ASSERT_EQ(FrontPopupName(), "MatchingPopup");
-  }
-  returnFromBattle(games + 40);
-  std::vector<std::string_view> shownPopups;
-  for (int i = 0; i < 100; ++i) {
-    if (FrontPopupName() != "" && (shownPopups.empty() || shownPopups.back() != FrontPopupName()))
-      shownPopups.push_back(FrontPopupName());
-    if (FrontPopupName() == "LevelUpPopup") Scene().GetCurrentPopup()->Close();
-    Wait(0.2f);
-  }
-  EXPECT_EQ(shownPopups, (std::vector<std::string_view>{"UnsealedEffectPopup", "LevelUpPopup"}));
-  EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon));
+  const int games = GamesNeededToUnlock(SealedContentsTypes::Clan);
+  returnFromBattle(games);
+  EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
+  Scene().PlayBattle();
+  Wait(0.5f);
+  ASSERT_EQ(FrontPopupName(), "MatchingPopup");
+  returnFromBattle(games + 1);
+  EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
+  Wait(5);
+  EXPECT_EQ(FrontPopupName(), "LevelUpPopup");
 }
 
 TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
