@@ -244,7 +244,10 @@ Routine MainScene::AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> typ
 /// the starter pack. Also opens the missions.
 void MainScene::AddUnsealedFeatures(const std::vector<SealedContentsTypes>& types) {
   const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
-  if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
+  if (has(SealedContentsTypes::Clan)) {
+    AddPanel<GuildPanel>(guildPanelTemplate);
+    panelHolder->GoToPage(PageType::Battle, true);
+  }
   if (has(SealedContentsTypes::SevenDaysMission) &&
       !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission)) {
     BattlePanel* page = GetPanel<BattlePanel>();

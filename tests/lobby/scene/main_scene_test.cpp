@@ -137,8 +137,10 @@ TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   ReopenLobby();
   EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
+  Scene().GoToInventory();
   Wait(4);
   EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
+  EXPECT_EQ(Scene().CurrentPage(), PageType::Battle);
   Scene().GoToClan();
   EXPECT_EQ(Scene().CurrentPage(), PageType::Guild);
 }
