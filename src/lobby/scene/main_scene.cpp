@@ -13,6 +13,7 @@
 #include "core/sound/background_music.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/outcome.h"
 #include "engine/world_ref.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/clan_room.h"
@@ -42,6 +43,7 @@
 #include "player/session/cover_timeout.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
@@ -265,13 +267,22 @@ void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
-/// Opens the inbox if the game received a push message about the inbox while it was starting. Later messages
-/// only load the inbox.
+/// Opens the inbox when a push message reports new mail, or if one did while the game was starting.
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
-  push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
+  // If several messages arrive at once, only the last one opens the inbox.
+  const auto showNewMail = [this] { StartRoutine(ShowNewMail(), m_newMailRoutine); };
+  push.InboxReceived.Add(this, showNewMail);
   const auto pushAction = push.GetPushOpenAction();
-  if (pushAction && pushAction->first == PushAction::Inbox) subJobs->AddShowInbox();
+  if (pushAction && pushAction->first == PushAction::Inbox) showNewMail();
+}
+
+Routine MainScene::ShowNewMail() {
+  const Outcome update;
+  LobbyComponent::UpdateInbox(update.SuccessCallback(), update.FailureCallback());
+  co_await update;
+  // If the inbox is open, it has just been updated.
+  if (GetPoups<InboxPopup>().empty()) subJobs->AddShowInbox();
 }
 
 /// Gives the player a name if they have none, as it is needed for playing.
