@@ -25,6 +25,7 @@
 #include "online/accounts/account_client.h"
 #include "online/platform/push_service.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -467,13 +468,26 @@ TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
   }
 }
 
+TEST_F(Lobby, RefundsTheMirrorTicketOfAnInterruptedGame) {
+  const int tickets = PlayerData::instance().MirrorTickets();
+  LobbyComponent::ConsumeMirrorModeTicket({}, {}, {});
+  Wait(0.5f);
+  ASSERT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
+  currentGameMode = GameMode::Mirror;
+  lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::gameInterruptedText()));
+  ReopenLobby();
+  EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
+}
+
 /// The opponent didn't come to the battle, and the server has returned the player's ticket. The new search
-/// uses a ticket again.
+/// uses a ticket again. The lobby then doesn't report the interruption.
 TEST_F(Lobby, UsesATicketWhenAMirrorSearchRestarts) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
   lobbyBridge->Set(SearchAgainKey, true);
+  lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::gameInterruptedText()));
   ReopenLobby();
+  EXPECT_FALSE(ToastMessage::IsShown());
   EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }
