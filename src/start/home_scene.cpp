@@ -186,7 +186,7 @@ void HomeScene::GoToNextScene() {
 void HomeScene::PassBattleOutcomeToLobby(const std::string& room) {
   PlayerCache& changes = PlayerCache::instance();
   if (!changes.TryUseSavedResult(room))
-    return lobbyBridge->Set(BattleInterruptedKey, RejoinInfo::ProgramWasClosed != 0);
+    return lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::gameInterruptedText()));
   lobbyBridge->Set(SearchAgainKey, false);  // the battle had begun, so the lobby doesn't search again
   RejoinInfo::AnnounceMissedResult(*changes.lastHistory);
 }

@@ -103,11 +103,6 @@ TEST_F(AppServiceTest, FeaturesOpenAfterEnoughGames) {
   EXPECT_TRUE(contents.CheckConfirmed(SealedContentsTypes::QuorinModeDungeon))
       << "it was unlocked earlier, so it should be shown without an effect";
   EXPECT_FALSE(contents.CheckConfirmed(SealedContentsTypes::SevenDaysMission));
-  playGamesUpTo(GamesNeededToUnlock(SealedContentsTypes::SevenDaysMission) + 20);
-  contents.Init();
-  EXPECT_EQ(contents.GetUnsealedContentsTypes(player.GamePlayed()),
-            std::vector{SealedContentsTypes::SevenDaysMission})
-      << "the player hasn't seen the announcement yet";
 }
 
 class StartLanguage : public OneWorld {};

@@ -5,6 +5,7 @@
 #include "lobby/guidance/guide_views.h"
 #include "lobby/scene/main_scene.h"
 #include "player/guidance/guidance.h"
+#include "player/player_data.h"
 #include "tutorial/forms.h"
 
 namespace Viza {
@@ -129,9 +130,10 @@ TEST_F(FirstDay, ShowsPopupsInTheExpectedOrder) {
   seenPopups.clear();
   now += 86'400'000;
   RestartGame();
-  for (const std::int64_t end = now + 20'000; now < end;) PlayStep();
-  EXPECT_EQ(SeenPopupsExceptChests(), std::vector<std::string>{"AttendancePopup"})
-      << "only the daily reward should open on the next day";
+  for (const std::int64_t end = now + 60'000; now < end;) PlayStep();
+  EXPECT_EQ(SeenPopupsExceptChests(), (std::vector<std::string>{"AttendancePopup", "InboxPopup"}))
+      << "only the daily reward and the league's prize should open on the next day";
+  EXPECT_EQ(PlayerData::instance().inbox.unread.size(), 1u);
 }
 
 TEST_F(FirstDay, ContinuesAfterARestartAtAnyPoint) {

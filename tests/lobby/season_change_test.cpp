@@ -50,7 +50,7 @@ using PopupNames = std::vector<std::string>;
 
 TEST_F(SeasonChange, HappensInTheOpenLobby) {
   SkipToNextSeason();
-  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup", "InboxPopup"}));
   EXPECT_TRUE(TitleData::instance().season().ongoing());
   EXPECT_EQ(player.season.Number, firstSeason + 1);
   EXPECT_EQ(player.BattleTrophy(), 5'500);
@@ -75,7 +75,7 @@ TEST_F(SeasonChange, ExplainsTheTrophyResetBeforeTheNewTier) {
   ASSERT_EQ(FrontPopupName(), "SeasonResetPopup");
   AuthManager::instance().RefreshPlayerData();
   Wait(1);
-  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonResetPopup", "TierPopup", "InboxPopup"}));
 }
 
 TEST_F(SeasonChange, ClosesTheOfferOfTheOldPass) {
@@ -116,7 +116,7 @@ TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
   Wait(25);
   services.Connect(world);
   Wait(6);
-  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  EXPECT_EQ(CloseAllPopups(), (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup", "InboxPopup"}));
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
@@ -136,7 +136,9 @@ TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
     closedPopups.emplace_back(FrontPopupName());
     Spotlight::sceneCommand()->CloseCurrentPopup();
   }
-  EXPECT_EQ(closedPopups, (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup"}));
+  // The last prize only arrives after the inbox was closed, so it opens again.
+  EXPECT_EQ(closedPopups,
+            (PopupNames{"SeasonEndPopup", "SeasonResetPopup", "TierPopup", "InboxPopup", "InboxPopup"}));
 }
 
 TEST_F(SeasonChange, IsAnnouncedWhenTheLobbyOpensLater) {

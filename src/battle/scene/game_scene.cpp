@@ -320,7 +320,6 @@ void GameScene::OnPauseChanged(bool isPaused) {
 /// place. If the server runs inside the program, it closes too, so a running duel is given up instead.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
-  RejoinInfo::ProgramWasClosed = 1;
   if (WouldQuitEndBattle() && !battle->IsCoopLike()) return Surrender();
   OnlineManager::DisconnectIfNeeded();
 }

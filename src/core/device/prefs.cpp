@@ -72,7 +72,6 @@ void PrefsHelper::ResetPrefs() {
   Prefs::SeenSupportDealActivatedAt = 0;
   Prefs::TryBattleBoost = 0;
   Prefs::EquipNormalTower = 0;
-  Prefs::ContentsToAnnounce = 0;
   Preferences::Save();
 }
 

@@ -86,9 +86,6 @@ inline constexpr AccountPreference TryBattleBoost{"TryBattleBoost"};  // 1 once 
 // The number of towers put into the deck while a quest of this type was current.
 inline constexpr AccountPreference EquipNormalTower{"EquipNormalTower"};
 
-/// Features that have opened but weren't announced yet. One bit for each of SealedContentsTypes.
-inline constexpr AccountPreference ContentsToAnnounce{"ContentsToAnnounce"};
-
 }  // namespace Prefs
 
 namespace PrefsHelper {

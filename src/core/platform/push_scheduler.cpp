@@ -74,7 +74,7 @@ void PushScheduler::Schedule() {
   }
 }
 
-void PushScheduler::OnNotificationShown(int id) {
+void PushScheduler::OnNotificationShown(const std::string& id) {
   Log(Format("[PushScheduler] received notification : {0}", id));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <string>
 
 #include "engine/device/zoned_time.h"
 #include "engine/ref.h"
@@ -24,7 +25,7 @@ class PushScheduler : public Referable {
 
  private:
   static void Schedule();
-  void OnNotificationShown(int id);
+  void OnNotificationShown(const std::string& id);
 
   bool isPaused = false;
 };

@@ -43,11 +43,8 @@ inline constexpr std::string_view DontLoadTitleDataKey = "DontLoadTitleData";
 inline constexpr std::string_view DungeonResultDataKey = "DungeonResultData";
 // bool: whether to search for a battle again, because the last one didn't begin
 inline constexpr std::string_view SearchAgainKey = "SearchAgain";
-// string: a message about a battle that ended without the player
+// string: a message about a battle that ended or was interrupted without the player
 inline constexpr std::string_view MissedBattleMessageKey = "BattleMissed";
-/// Set if the player couldn't return to a battle that the server hasn't counted. bool: whether the player
-/// closed the game during it.
-inline constexpr std::string_view BattleInterruptedKey = "BattleInterrupted";
 
 /// Set if a battle's scene is closed while it asks the player whether to close the game. After a
 /// reconnection, the battle's new scene asks again. string: the battle's room.

@@ -3,6 +3,7 @@
 #include <dbus/dbus.h>
 
 #include <memory>
+#include <sstream>
 
 #include "engine/device/session_bus.h"
 
@@ -30,12 +31,17 @@ void AddEmptyList(DBusMessageIter& all, const char* elements) {
   dbus_message_iter_close_container(&all, &list);
 }
 
+std::string SessionId(DBusConnection* bus) {
+  const std::unique_ptr<char, void (*)(void*)> id(dbus_connection_get_server_id(bus), dbus_free);
+  return id ? id.get() : "";
+}
+
 }  // namespace
 
-std::uint32_t Show(const std::string& title, const std::string& text) {
+std::string Show(const std::string& title, const std::string& text) {
   DBusConnection* bus = SessionBus();
   const Message call = CreateCallMessage("Notify");
-  if (!bus || !call) return 0;
+  if (!bus || !call) return "";
   const char *game = "Tower Quorin", *icon = "", *head = title.c_str(), *body = text.c_str();
   const dbus_uint32_t replacedId = 0;
   const dbus_int32_t defaultTimeout = -1;
@@ -53,16 +59,22 @@ std::uint32_t Show(const std::string& title, const std::string& text) {
   const Message reply(
       dbus_connection_send_with_reply_and_block(bus, call.get(), kReplyTimeoutMilliseconds, nullptr));
   dbus_uint32_t number = 0;
-  if (reply) dbus_message_get_args(reply.get(), nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
-  return number;
+  if (!reply || !dbus_message_get_args(reply.get(), nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID))
+    return "";
+  // The numbers start at 1 again in each session, and when the desktop's service is restarted. With the
+  // number alone, the next run of the game could withdraw a notification of another program.
+  return SessionId(bus) + ' ' + dbus_message_get_sender(reply.get()) + ' ' + std::to_string(number);
 }
 
-void Withdraw(std::uint32_t number) {
+void Withdraw(const std::string& id) {
+  std::string session, service;
+  dbus_uint32_t number = 0;
+  std::istringstream(id) >> session >> service >> number;
   DBusConnection* bus = SessionBus();
   const Message call = CreateCallMessage("CloseNotification");
-  if (!bus || !call) return;
-  const dbus_uint32_t shown = number;
-  dbus_message_append_args(call.get(), DBUS_TYPE_UINT32, &shown, DBUS_TYPE_INVALID);
+  if (!bus || !call || session != SessionId(bus)) return;
+  dbus_message_set_destination(call.get(), service.c_str());
+  dbus_message_append_args(call.get(), DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
   dbus_message_set_no_reply(call.get(), true);
   dbus_connection_send(bus, call.get(), nullptr);
   dbus_connection_flush(bus);

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <string>
 
 #include "engine/using_engine.h"
@@ -7,8 +6,8 @@
 /// Shows notifications on the player's desktop, through its D-Bus service.
 namespace Engine::Notifications {
 
-/// Returns the notification's ID, or 0 after an error.
-std::uint32_t Show(const std::string& title, const std::string& text);
-void Withdraw(std::uint32_t number);
+/// Returns the notification's ID, or an empty string after an error.
+std::string Show(const std::string& title, const std::string& text);
+void Withdraw(const std::string& id);
 
 }  // namespace Engine::Notifications

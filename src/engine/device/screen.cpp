@@ -87,11 +87,11 @@ bool OpenAddress(const std::string& address) {
   return s_desktop->openAddress && s_desktop->openAddress(address);
 }
 
-std::uint32_t ShowNotification(const std::string& title, const std::string& text) {
-  return s_desktop->showNotification ? s_desktop->showNotification(title, text) : 0;
+std::string ShowNotification(const std::string& title, const std::string& text) {
+  return s_desktop->showNotification ? s_desktop->showNotification(title, text) : "";
 }
-void WithdrawNotification(std::uint32_t number) {
-  if (number != 0 && s_desktop->withdrawNotification) s_desktop->withdrawNotification(number);
+void WithdrawNotification(const std::string& id) {
+  if (s_desktop->withdrawNotification) s_desktop->withdrawNotification(id);
 }
 
 void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }

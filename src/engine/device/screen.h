@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 #include <functional>
 #include <string>
 
@@ -30,16 +29,17 @@ void RequestAttention();
 /// kind or can't be opened.
 bool OpenAddress(const std::string& address);
 
-/// Shows a notification on the desktop. Returns its ID, or 0 if it couldn't be shown.
-std::uint32_t ShowNotification(const std::string& title, const std::string& text);
-void WithdrawNotification(std::uint32_t number);
+/// Shows a notification on the desktop. Returns its ID, or an empty string if it couldn't be shown. The ID is
+/// a single line. Other runs of the program can use it, too.
+std::string ShowNotification(const std::string& title, const std::string& text);
+void WithdrawNotification(const std::string& id);
 
 /// The functions of the desktop that a world can use. A world has none until SetDesktop is called.
 struct Desktop {
   std::function<void(bool allowed)> setSleepAllowed;
   std::function<bool(const std::string& address)> openAddress;
-  std::function<std::uint32_t(const std::string& title, const std::string& text)> showNotification;
-  std::function<void(std::uint32_t number)> withdrawNotification;
+  std::function<std::string(const std::string& title, const std::string& text)> showNotification;
+  std::function<void(const std::string& id)> withdrawNotification;
   std::function<void()> requestAttention;
 };
 void SetDesktop(Desktop desktop);

@@ -13,6 +13,7 @@
 #include "core/sound/background_music.h"
 #include "engine/clock.h"
 #include "engine/format.h"
+#include "engine/outcome.h"
 #include "engine/world_ref.h"
 #include "lobby/battle/battle_panel.h"
 #include "lobby/clan/clan_room.h"
@@ -42,6 +43,7 @@
 #include "player/session/cover_timeout.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
+#include "popups/account/inbox_popup.h"
 #include "popups/account/new_user_popup.h"
 #include "popups/modes/matching_popup.h"
 #include "popups/modes/new_nickname.h"
@@ -50,9 +52,7 @@
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/constants/lobby.h"
 #include "rules/constants/online.h"
-#include "rules/global_common.h"
 #include "rules/time_helper.h"
-#include "texts/session.h"
 
 namespace Viza {
 
@@ -105,6 +105,14 @@ Routine MainScene::StartUp() {
       // The title screen can explain the problem.
       co_return Session()->LoadResetScene("the player's data hasn't arrived");
   }
+  // Read all values now, because a player who soon starts the next game would leave some for a later visit.
+  bool searchesAgain = false;
+  std::string missedBattleMessage;
+  QuorinPopupFlow lastDungeon;
+  lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
+  lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage);
+  lobbyBridge->TryGet(DungeonResultDataKey, lastDungeon);
+
   if (HomeLoadingScreen* title = HomeLoadingScreen::instance()) title->SetSceneReady(1);
   if (LoadingScreen::IsValueCreated()) LoadingScreen::instance()->SetSceneReady(1);
   SealedContentsManager::instance().Init();
@@ -118,18 +126,7 @@ Routine MainScene::StartUp() {
   mainCover->SetOn(false, false);
   co_await Until{[this] { return mainCover->Closed(); }};
   StartRoutine(ShowRewardsAfterLoading());
-  bool searchesAgain = false;
-  lobbyBridge->TryGet(SearchAgainKey, searchesAgain);
-  if (bool wasClosed = false; lobbyBridge->TryGet(BattleInterruptedKey, wasClosed) && !searchesAgain) {
-    // Players who play alone don't know that there is a server.
-    const std::string_view interrupted =
-        GlobalCommon::hasEmbeddedServer ? Texts::gameInterruptedText() : Texts::battleInterruptedText();
-    ToastMessage::instance()->ShowMessageWithSound(wasClosed ? Texts::battleClosedText() : interrupted);
-    // The server refuses to return the ticket if the game had begun.
-    if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
-  }
-  if (std::string missedBattleMessage; lobbyBridge->TryGet(MissedBattleMessageKey, missedBattleMessage))
-    ToastMessage::instance()->ShowMessageWithSound(missedBattleMessage);
+  if (!searchesAgain) ReportMissedBattle(missedBattleMessage);
   if (isNewPlayer) co_await WelcomeNewPlayer();
 
   SetupPushAction();
@@ -140,7 +137,22 @@ Routine MainScene::StartUp() {
     SearchAgain();
     co_await Until{[this] { return IsIdle() && !ProgressLoadingScreen::instance()->IsOn(); }};
   }
+  co_await OpenWhatIsDue(std::move(lastDungeon));
+  co_await WaitUntilIdle();
+  co_await subJobs->Execute();
+}
 
+/// Shows the message about a battle that ended or was interrupted without the player, if there is one.
+void MainScene::ReportMissedBattle(const std::string& message) {
+  if (message.empty()) return;
+  ToastMessage::instance()->ShowMessageWithSound(message);
+  // The server refuses to return the ticket if the game had begun.
+  if (currentGameMode == GameMode::Mirror) ReturnMirrorModeTicket();
+}
+
+/// Announces new features. If there are none, opens the list of dungeons after a dungeon, and makes offers.
+/// Everything else that is due is queued for when the player is idle.
+Routine MainScene::OpenWhatIsDue(QuorinPopupFlow lastDungeon) {
   const bool isFirstGuideDue = GuidanceHelper::IsFirstGuideDue();
   if (isFirstGuideDue) subJobs->AddFirstGuide();
   const auto unsealed =
@@ -150,10 +162,9 @@ Routine MainScene::StartUp() {
   if (unsealed.empty() && !isFirstGuideDue) OffersAfterGame::CheckDeals(*this, *subJobs);
   PlayerCache::instance().ClearLastHistoryCache();  // the lobby only needs it for CheckDeals
   PlayerCache::instance().ClearPreviousBattleStageCache();
-  QuorinPopupFlow lastDungeonFlow;
-  const bool comesFromDungeon = lobbyBridge->TryGet(DungeonResultDataKey, lastDungeonFlow);
+  const bool comesFromDungeon = lastDungeon.Movement != QuorinPopupMovement::None;
   if (comesFromDungeon && unsealed.empty() && !isFirstGuideDue) {
-    quorinPopupFlow = lastDungeonFlow;
+    quorinPopupFlow = std::move(lastDungeon);
     OpenQuorinModePopup([this] { AddCheckGrowthPopup(true); });
   } else if (unsealed.empty()) {
     AddCheckGrowthPopup(false);
@@ -164,8 +175,6 @@ Routine MainScene::StartUp() {
   if (const auto before = PlayerDataManager::instance().levelBeforeLevelUp)
     QueueLevelUpPopup(*before, PlayerData::instance().Level());
   subJobs->AddSubJobs(isFirstGuideDue);
-  co_await WaitUntilIdle();
-  co_await subJobs->Execute();
 }
 
 Routine MainScene::UpdateForNewDay() {
@@ -237,7 +246,10 @@ Routine MainScene::AnnounceUnsealedFeatures(std::vector<SealedContentsTypes> typ
 /// the starter pack. Also opens the missions.
 void MainScene::AddUnsealedFeatures(const std::vector<SealedContentsTypes>& types) {
   const auto has = [&](SealedContentsTypes type) { return std::ranges::count(types, type) > 0; };
-  if (has(SealedContentsTypes::Clan)) AddPanel<GuildPanel>(guildPanelTemplate);
+  if (has(SealedContentsTypes::Clan)) {
+    AddPanel<GuildPanel>(guildPanelTemplate);
+    panelHolder->GoToPage(PageType::Battle, true);
+  }
   if (has(SealedContentsTypes::SevenDaysMission) &&
       !SevenDaysMissionHelper::IsLimitTimeOver(PlayerData::instance().sevenDaysMission)) {
     BattlePanel* page = GetPanel<BattlePanel>();
@@ -255,13 +267,22 @@ void MainScene::CheckWinnerBoost() {
   if (Prefs::WinnerBoost::IsTriggered()) Prefs::WinnerBoost::ClearAndReset();
 }
 
-/// Opens the inbox if the game received a push message about the inbox while it was starting. Later messages
-/// only load the inbox.
+/// Opens the inbox when a push message reports new mail, or if one did while the game was starting.
 void MainScene::SetupPushAction() {
   PushMessagingManager& push = PushMessagingManager::instance();
-  push.InboxReceived.Add(this, [] { LobbyComponent::UpdateInbox({}, {}); });
+  // If several messages arrive at once, only the last one opens the inbox.
+  const auto showNewMail = [this] { StartRoutine(ShowNewMail(), m_newMailRoutine); };
+  push.InboxReceived.Add(this, showNewMail);
   const auto pushAction = push.GetPushOpenAction();
-  if (pushAction && pushAction->first == PushAction::Inbox) subJobs->AddShowInbox();
+  if (pushAction && pushAction->first == PushAction::Inbox) showNewMail();
+}
+
+Routine MainScene::ShowNewMail() {
+  const Outcome update;
+  LobbyComponent::UpdateInbox(update.SuccessCallback(), update.FailureCallback());
+  co_await update;
+  // If the inbox is open, it has just been updated.
+  if (GetPoups<InboxPopup>().empty()) subJobs->AddShowInbox();
 }
 
 /// Gives the player a name if they have none, as it is needed for playing.

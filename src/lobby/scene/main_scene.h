@@ -90,6 +90,8 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
 
  private:
   Routine StartUp();
+  void ReportMissedBattle(const std::string& message);
+  Routine OpenWhatIsDue(QuorinPopupFlow lastDungeon);
   static Routine WaitForLoadingToEnd();
   static Routine ShowRewardsAfterLoading();
   Routine WaitUntilIdle();
@@ -99,6 +101,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   Routine WelcomeNewPlayer();
   static void CheckWinnerBoost();  // if the player has used the boost, starts the wait for the next one
   void SetupPushAction();
+  Routine ShowNewMail();
   void LoadPanels();
   template <class T>
   T* AddPanel(const TemplateName& source);
@@ -132,7 +135,7 @@ class MainScene : public BaseScene, public IMatchCommand, public ILobbyCommand {
   std::unique_ptr<MainSceneSubJobs> subJobs;
   QuorinPopupFlow quorinPopupFlow;  // selects the dungeon to which QuorinPopup scrolls when it opens
   int pauseBeginTime = 0;           // Unix time at which the game last lost the focus or was paused; 0: never
-  RoutineHandle m_startUpRoutine;
+  RoutineHandle m_startUpRoutine, m_newMailRoutine;
   Ref<MatchingPopup> m_matchingPopup;  // shown during a search for an opponent or partner
   COMPONENT(MainScene, BaseScene, shopPanelTemplate, deckPanelTemplate, battlePanelTemplate,
             guildPanelTemplate, panelHolder, mainCover, naviBar, topBar, Preview)

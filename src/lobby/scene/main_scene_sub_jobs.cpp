@@ -7,9 +7,7 @@
 #include "core/popups/spinner_popup.h"
 #include "engine/clock.h"
 #include "engine/json.h"
-#include "engine/outcome.h"
 #include "lobby/scene/main_scene.h"
-#include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/backend/season_component.h"
 #include "player/badges/sealed_contents_manager.h"
@@ -132,12 +130,8 @@ Routine MainSceneSubJobs::ResetSeason() {
 // ---- Inbox and notices
 
 Routine MainSceneSubJobs::ShowInbox() {
-  const Outcome inboxUpdate;
-  LobbyComponent::UpdateInbox(inboxUpdate.SuccessCallback(),
-                              [fail = inboxUpdate.FailureCallback()](const auto&) { fail(); });
-  co_await inboxUpdate;
-  co_await Until{[this] { return IsPlayerIdle(); }};
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
+  co_return;
 }
 
 void MainSceneSubJobs::AddShowNotice() { m_scene.StartRoutine(LoadAndQueueNotice()); }

@@ -21,7 +21,6 @@ class MainSceneSubJobs : public SceneSubJobs {
   void AddEndOfSeason();
   /// Enters the player into the current season. If it hasn't begun yet, schedules this for its start.
   void AddResetSeason();
-  /// Reloads the inbox, and opens it when the player is idle.
   void AddShowInbox() { Add(SubJob{"inbox", ShowInbox()}); }
   /// If the title data has an unread notice for the player, loads its pictures and then shows it.
   void AddShowNotice();

@@ -1,12 +1,18 @@
 #include "online/platform/push_service.h"
 
+#include <sstream>
+
 #include "engine/device/application.h"
 #include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
+#include "engine/device/preferences.h"
 #include "engine/device/screen.h"
 #include "engine/world.h"
 
 namespace Viza {
+
+// The preference with the ids of the displayed reminders, one per line
+static constexpr std::string_view kShownNotificationsKey = "ShownNotifications";
 
 /// The device's address for push messages. It is derived from the device's id, without revealing it.
 static std::string DeviceToken() {
@@ -42,15 +48,17 @@ void PushService::ShowDueNotifications(Time now) {
     return true;
   });
   for (const ScheduledNotification& reminder : due) {
-    const std::uint32_t number = ShowNotification(reminder.title, reminder.text);
-    if (number == 0) continue;  // the reminder couldn't be shown
-    m_shownNotificationIds.push_back(number);
-    notificationShown.Raise(static_cast<int>(number));
+    const std::string id = ShowNotification(reminder.title, reminder.text);
+    if (id.empty()) continue;  // the reminder couldn't be shown
+    Preferences::SetText(kShownNotificationsKey, Preferences::GetText(kShownNotificationsKey) + id + '\n');
+    notificationShown.Raise(id);
   }
 }
 
 void PushService::CancelShownNotifications() {
-  for (const std::uint32_t number : std::exchange(m_shownNotificationIds, {})) WithdrawNotification(number);
+  std::istringstream ids(Preferences::GetText(kShownNotificationsKey));
+  for (std::string id; std::getline(ids, id);) WithdrawNotification(id);
+  Preferences::Delete(kShownNotificationsKey);
 }
 
 void PushService::OnMessageArrived(Data data) {

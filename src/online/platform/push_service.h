@@ -1,6 +1,5 @@
 #pragma once
 #include <chrono>
-#include <cstdint>
 #include <functional>
 #include <string>
 #include <vector>
@@ -33,17 +32,19 @@ class PushService {
 
   void RegisterChannel(Channel newChannel) { channel = std::move(newChannel); }
 
-  // Reminders that are shown while the game is in the background. They are lost when the program ends.
+  // Reminders that are shown while the game is in the background. Scheduled ones are lost when the program
+  // ends.
   using Time = std::chrono::system_clock::time_point;
   void ScheduleNotification(std::string title, std::string text, std::chrono::minutes delay);
   void CancelScheduledNotifications() { m_scheduledNotifications.clear(); }
+  /// Withdraws the reminders that are still displayed, also those of earlier runs.
   void CancelShownNotifications();
   /// Must be called regularly while the game is in the background.
   void ShowDueNotifications(Time now = std::chrono::system_clock::now());
 
   Event<const std::string&> tokenReceived;
   Event<const Data&> messageReceived;
-  Event<int> notificationShown;  // a reminder was shown; the value is the notification's id
+  Event<const std::string&> notificationShown;  // a reminder was shown; the value is the notification's id
 
   PlatformCalls calls;
   Channel channel;
@@ -54,7 +55,6 @@ class PushService {
     Time dueAt;
   };
   std::vector<ScheduledNotification> m_scheduledNotifications;
-  std::vector<std::uint32_t> m_shownNotificationIds;  // ids of notifications
 };
 
 }  // namespace Viza

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/device/prefs.h"
 #include "engine/format.h"
 #include "player/badges/sealed_contents_component.h"
 #include "player/player_data.h"
@@ -38,14 +37,7 @@ std::string SealedContentsManager::GetSealedText(SealedContentsTypes type) const
   return Format(Texts::naviBar_sealedContentsGamesLeft(), games);
 }
 
-static std::int32_t BitOf(SealedContentsTypes type) { return 1 << static_cast<int>(type); }
-
-static bool MustBeAnnounced(SealedContentsTypes type) {
-  return (Prefs::ContentsToAnnounce & BitOf(type)) != 0;
-}
-
 bool SealedContentsManager::Confirm(SealedContentsTypes type) {
-  if (MustBeAnnounced(type)) Prefs::ContentsToAnnounce = Prefs::ContentsToAnnounce & ~BitOf(type);
   if (CheckConfirmed(type)) return false;
   m_confirmedTypes.push_back(type);
   return PlayerData::instance().guidance.AddUnsealed(type);
@@ -56,21 +48,15 @@ bool SealedContentsManager::CheckConfirmed(SealedContentsTypes type) const {
 
 void SealedContentsManager::Init() {
   m_confirmedTypes.clear();
-  const int games = PlayerData::instance().GamePlayed();
-  for (const SealedContents& row : Rows()) {
-    if (row.GamePlayedToUnseal == games && !IsUnsealed(row.Type).Confirmed())
-      Prefs::ContentsToAnnounce = Prefs::ContentsToAnnounce | BitOf(row.Type);
-    if (row.GamePlayedToUnseal < games && !MustBeAnnounced(row.Type)) Confirm(row.Type);
-  }
+  for (const SealedContents& row : Rows())
+    if (row.GamePlayedToUnseal < PlayerData::instance().GamePlayed()) Confirm(row.Type);
   std::erase(m_views, nullptr);
 }
 
 std::vector<SealedContentsTypes> SealedContentsManager::GetUnsealedContentsTypes(int gamePlayed) const {
   std::vector<SealedContentsTypes> types;
   for (const SealedContents& row : Rows())
-    if ((row.GamePlayedToUnseal == gamePlayed || MustBeAnnounced(row.Type)) &&
-        !IsUnsealed(row.Type).Confirmed())
-      types.push_back(row.Type);
+    if (row.GamePlayedToUnseal == gamePlayed && !IsUnsealed(row.Type).Confirmed()) types.push_back(row.Type);
   return types;
 }
 

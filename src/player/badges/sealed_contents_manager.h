@@ -34,11 +34,10 @@ class SealedContentsManager {
   /// Returns the text for a sealed feature, usually how many games are left until it opens.
   std::string GetSealedText(SealedContentsTypes type) const;
 
-  /// Call this when the lobby starts. Calls Confirm for features that opened earlier, except those whose
-  /// announcement the player missed.
+  /// Call this when the lobby starts. Calls Confirm for features that opened earlier, also if the player
+  /// missed their announcement.
   void Init();
-  /// Returns the features to announce: those that open after exactly this many games, and those whose
-  /// announcement the player missed.
+  /// Returns the features to announce: those that open after exactly this many games.
   std::vector<SealedContentsTypes> GetUnsealedContentsTypes(int gamePlayed) const;
 
   /// Adds a view that is updated by Refresh and RefreshAll. Returns false if it is already registered.

@@ -15,7 +15,6 @@ void RejoinInfo::Write() {
   const RoomClient& client = RoomClient::Instance();
   Room = client.CurrentRoom()->Name();
   Region = client.Region();
-  ProgramWasClosed = 0;
   Preferences::Save();
 }
 

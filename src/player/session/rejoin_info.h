@@ -17,8 +17,6 @@ struct RejoinInfo {
 
   static constexpr TextPreference Room{"CurrentRoomName"};
   static constexpr TextPreference Region{"CurrentRegion"};
-  // 1 if the player closed the program during the battle
-  static constexpr IntPreference ProgramWasClosed{"CurrentRoomWasClosed"};
   /// The battle that the player gave up last, and when, in milliseconds of the battle's clock. The battle may
   /// have ended long ago.
   static constexpr TextPreference GivenUpRoom{"GivenUpRoomName"};

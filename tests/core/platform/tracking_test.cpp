@@ -4,6 +4,7 @@
 #include "core/platform/tracking_manager.h"
 #include "engine/device/screen.h"
 #include "fixtures/one_world.h"
+#include "fixtures/temporary_folder.h"
 #include "online/platform/analytics.h"
 #include "online/platform/push_service.h"
 #include "rules/global_common.h"
@@ -163,9 +164,9 @@ class RemindersOnTheDesktop : public OneWorld {
     SetDesktop({.showNotification =
                     [this](const std::string& title, const std::string&) {
                       shown.push_back(title);
-                      return static_cast<std::uint32_t>(shown.size());
+                      return "id " + std::to_string(shown.size());
                     },
-                .withdrawNotification = [this](std::uint32_t) { ++withdrawn; }});
+                .withdrawNotification = [this](const std::string&) { ++withdrawn; }});
     PlayerFacts::read.Get() = [this] { return facts; };
   }
   std::vector<std::string> ShowRemindersAfter(hours away) {
@@ -210,6 +211,21 @@ TEST_F(RemindersOnTheDesktop, AppearWhileThePlayerIsAway) {
   facts.hasPlayerRecord = false;
   scheduler.OnPauseChanged(true);
   EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)).size(), 0u) << "no player has signed in";
+}
+
+TEST(Reminders, AreWithdrawnAfterTheNextStart) {
+  const TemporaryFolder folder;
+  std::string withdrawn;
+  for (int run = 0; run < 2; ++run) {
+    World world({.dataFolder = folder.path});
+    const World::Scope scope(world);
+    SetDesktop({.showNotification = [](auto&, auto&) { return "id 1"; },
+                .withdrawNotification = [&](const std::string& id) { withdrawn += id; }});
+    const PushScheduler scheduler;
+    PushService::Instance().ScheduleNotification("title", "text", minutes(0));
+    PushService::Instance().ShowDueNotifications();
+  }
+  EXPECT_EQ(withdrawn, "id 1");
 }
 
 }  // namespace

@@ -26,6 +26,7 @@
 #include "online/accounts/account_client.h"
 #include "online/platform/push_service.h"
 #include "online/rooms/room_client.h"
+#include "player/backend/lobby_component.h"
 #include "player/backend/play_fab_communicator.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
@@ -109,36 +110,27 @@ TEST_F(Lobby, AnnouncesAnUnlockedFeatureOnce) {
   EXPECT_EQ(FrontPopupName(), "");
 }
 
-/// A player who starts the next game at once misses the announcement of an unlocked feature. It must appear
-/// the next time they stay in the lobby.
-TEST_F(Lobby, AnnouncesMissedUnlocksLater) {
+/// A player who starts the next game at once misses the announcement of an unlocked feature. The feature must
+/// be open on the next visit. The popup with the player's new level waits until they stay in the lobby.
+TEST_F(Lobby, OpensFeaturesWhoseAnnouncementWasMissed) {
   const auto returnFromBattle = [this](int games) {
     PlayerGameProgress progress;
     progress.Set(ProgressType::GamePlayed, games);
     ChangeRecord(PlayerDataKey::gameProgress, progress);
     ReopenLobby();
   };
-  const int games = GamesNeededToUnlock(SealedContentsTypes::QuorinModeDungeon);
-  returnFromBattle(games - 1);
-  Wait(5);
   PlayerDataManager::instance().OnLevelChanged.Raise(1, 2);
   Scene().PlayBattle();
-  for (int i = 0; i < 2; ++i) {
-    returnFromBattle(games + 20 * i);
-    Scene().PlayBattle();
-    Wait(0.5f);
-    ASSERT_EQ(FrontPopupName(), "MatchingPopup");
-  }
-  returnFromBattle(games + 40);
-  std::vector<std::string_view> shownPopups;
-  for (int i = 0; i < 100; ++i) {
-    if (FrontPopupName() != "" && (shownPopups.empty() || shownPopups.back() != FrontPopupName()))
-      shownPopups.push_back(FrontPopupName());
-    if (FrontPopupName() == "LevelUpPopup") Scene().GetCurrentPopup()->Close();
-    Wait(0.2f);
-  }
-  EXPECT_EQ(shownPopups, (std::vector<std::string_view>{"UnsealedEffectPopup", "LevelUpPopup"}));
-  EXPECT_TRUE(player.guidance.AlreadyUnsealed(SealedContentsTypes::QuorinModeDungeon));
+  const int games = GamesNeededToUnlock(SealedContentsTypes::Clan);
+  returnFromBattle(games);
+  EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
+  Scene().PlayBattle();
+  Wait(0.5f);
+  ASSERT_EQ(FrontPopupName(), "MatchingPopup");
+  returnFromBattle(games + 1);
+  EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
+  Wait(5);
+  EXPECT_EQ(FrontPopupName(), "LevelUpPopup");
 }
 
 TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
@@ -147,8 +139,10 @@ TEST_F(Lobby, HasAPageForClansAsSoonAsTheyAreOpen) {
   ChangeRecord(PlayerDataKey::gameProgress, progress);
   ReopenLobby();
   EXPECT_FALSE(Scene().GetPanel<GuildPanel>());
+  Scene().GoToInventory();
   Wait(4);
   EXPECT_TRUE(Scene().GetPanel<GuildPanel>());
+  EXPECT_EQ(Scene().CurrentPage(), PageType::Battle);
   Scene().GoToClan();
   EXPECT_EQ(Scene().CurrentPage(), PageType::Guild);
 }
@@ -480,13 +474,26 @@ TEST_F(Lobby, ShowsDelayedPopupsAfterACancelledSearch) {
   }
 }
 
+TEST_F(Lobby, RefundsTheMirrorTicketOfAnInterruptedGame) {
+  const int tickets = PlayerData::instance().MirrorTickets();
+  LobbyComponent::ConsumeMirrorModeTicket({}, {}, {});
+  Wait(0.5f);
+  ASSERT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
+  currentGameMode = GameMode::Mirror;
+  lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::gameInterruptedText()));
+  ReopenLobby();
+  EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets);
+}
+
 /// The opponent didn't come to the battle, and the server has returned the player's ticket. The new search
-/// uses a ticket again.
+/// uses a ticket again. The lobby then doesn't report the interruption.
 TEST_F(Lobby, UsesATicketWhenAMirrorSearchRestarts) {
   const int tickets = PlayerData::instance().MirrorTickets();
   currentGameMode = GameMode::Mirror;
   lobbyBridge->Set(SearchAgainKey, true);
+  lobbyBridge->Set(MissedBattleMessageKey, std::string(Texts::gameInterruptedText()));
   ReopenLobby();
+  EXPECT_FALSE(ToastMessage::IsShown());
   EXPECT_EQ(FrontPopupName(), "MatchingPopup");
   EXPECT_EQ(PlayerData::instance().MirrorTickets(), tickets - 1);
 }

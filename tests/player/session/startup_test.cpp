@@ -10,7 +10,6 @@
 #include "player/player_data_ready.h"
 #include "player/session/online_manager.h"
 #include "player/session/rejoin_info.h"
-#include "rules/global_common.h"
 #include "texts/battle.h"
 #include "texts/session.h"
 
@@ -108,21 +107,15 @@ TEST_F(InTheLobby, ReportsTheResultOfAMissedBattle) {
   };
   const struct {
     std::vector<PlayerData_History> log;
-    int wasProgramClosed;
     std::string expectedToast;
-    bool hasEmbeddedServer = false;
-  } cases[] = {{history(Won), 0, ""},
-               {{}, 0, std::string(Texts::battleInterruptedText())},
-               {{}, 0, std::string(Texts::gameInterruptedText()), true},
-               {{}, 1, std::string(Texts::battleClosedText())},
-               {history(Void), 1, std::string(Texts::battleVoidText())},
-               {history(Draw), 0, std::string(Texts::drawReasonText())},
-               {history(Lost), 1, Format(Texts::battleLeftText(), -22)}};
-  for (const auto& [log, wasProgramClosed, expectedToast, hasEmbeddedServer] : cases) {
-    GlobalCommon::hasEmbeddedServer = hasEmbeddedServer;
+  } cases[] = {{history(Won), ""},
+               {{}, std::string(Texts::gameInterruptedText())},
+               {history(Void), std::string(Texts::battleVoidText())},
+               {history(Draw), std::string(Texts::drawReasonText())},
+               {history(Lost), Format(Texts::battleLeftText(), -22)}};
+  for (const auto& [log, expectedToast] : cases) {
     ChangeRecord(PlayerDataKey::history, log);
     RejoinInfo::Room = kRoom;
-    RejoinInfo::ProgramWasClosed = wasProgramClosed;
     world.GetStage().LoadScene("HomeScene");
     Wait(5);
     ASSERT_TRUE(dynamic_cast<MainScene*>(Spotlight::sceneCommand()));

@@ -5,9 +5,8 @@
 #include "engine/ui/text_field.h"
 #include "fixtures/in_the_lobby.h"
 #include "lobby/scene/main_scene.h"
-#include "lobby/scene/main_scene_sub_jobs.h"
 #include "lobby/scene/menu_box.h"
-#include "online/accounts/account_client.h"
+#include "online/platform/push_service.h"
 #include "popups/account/inbox_item.h"
 #include "popups/account/mail_display.h"
 #include "popups/progression/chest_info_popup.h"
@@ -131,27 +130,29 @@ TEST_F(Mailbox, ScrollsToAnOpenedLetter) {
   EXPECT_EQ(scroll.Position(), 0);
 }
 
-/// The lobby opens the inbox by itself, but the server replies so late that the player is already typing a
-/// text. The inbox must not open until they have finished.
-TEST_F(Mailbox, DoesNotInterruptTyping) {
-  std::vector<std::function<void()>> delayedRequests;
-  AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& answer) {
-    delayedRequests.push_back(
-        [&, request = std::move(request), answer] { services.QueueRequest(request, answer); });
-  });
-  MainSceneSubJobs jobs(*MainScene::Instance());
-  jobs.AddShowInbox();
-  MainScene::Instance()->StartRoutine(jobs.Execute());
-  Wait(0.5f);
+/// New mail opens the inbox, but not while the player is typing. More mail that arrives while the inbox is
+/// open appears there, and doesn't open it again.
+TEST_F(Mailbox, OpensOnceForNewMail) {
+  const auto sendMail = [this](const std::string& id) {
+    Inbox inbox = player.inbox;
+    inbox.unread.push_back(MakeMail(id, 120));
+    ChangeRecordOnServer(PlayerDataKey::inbox, inbox);
+    PushService::Instance().OnMessageArrived({{"Inbox", ""}});
+    Wait(0.5f);
+  };
   auto& field = MainScene::Instance()->Object().AddChild("Field").Add<TextField>();
   field.BeginEdit();
-  services.Connect(world);
-  for (const auto& ask : delayedRequests) ask();
-  Wait(1);
+  sendMail("a");
   EXPECT_EQ(FrontPopupName(), "");
   field.EndEdit();
   Wait(0.5f);
-  EXPECT_EQ(FrontPopupName(), "InboxPopup");
+  ASSERT_EQ(FrontPopupName(), "InboxPopup");
+  sendMail("b");
+  Popup& inbox = *Spotlight::sceneCommand()->GetCurrentPopup();
+  FindRow(dynamic_cast<InboxPopup&>(inbox), "b");
+  inbox.Close();
+  Wait(1);
+  EXPECT_EQ(FrontPopupName(), "");
 }
 
 TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {

@@ -7,7 +7,6 @@
 #include "fixtures/simulated_game.h"
 #include "fixtures/two_lobbies.h"
 #include "player/session/online_manager.h"
-#include "player/session/rejoin_info.h"
 #include "popups/modes/dungeon_item.h"
 #include "rules/waves/dungeon_wave_info.h"
 #include "texts/modes.h"
@@ -283,19 +282,6 @@ TEST_F(DungeonGames, CanStartAfterTheHostWasAway) {
     WaitUntil([&] { return AreBothIn("MainScene"); });
     Wait(3);
   }
-}
-
-/// If the server runs inside the game, closing the game also ends the dungeon. The game must record this, so
-/// that the lobby can report it after the next start.
-TEST_F(DungeonGames, AreRecordedWhenTheGameIsClosed) {
-  PressInFirstDungeon("OnQuickMatchClicked");
-  WaitUntil([&] { return AreBothIn("DungeonScene"); });
-  Wait(2);
-  In(a, [] {
-    EXPECT_EQ(RejoinInfo::ProgramWasClosed, 0);
-    GameScene::Instance()->OnQuit();
-    EXPECT_EQ(RejoinInfo::ProgramWasClosed, 1);
-  });
 }
 
 TEST_F(DungeonGames, KeepTheirResultAfterADisconnect) {
