@@ -152,10 +152,10 @@ static void Play(const Options& options) {
     throw std::runtime_error("--scene: there is no assets/templates/scenes/" + options.scene + ".xml");
   ReportMissingFont();  // before the log moves from the terminal to a file
   Engine::SetLogSink(log);
-  Engine::SetDesktop(Engine::SystemDesktop());
   // On Wayland, desktops look for the window's icon in the desktop entry of this name.
   if (Engine::GetAssetFolders().isInstalled) setenv("SDL_VIDEO_WAYLAND_WMCLASS", "tower-quorin", false);
   Engine::Window window("Tower Quorin");
+  Engine::SetDesktop(Engine::SystemDesktop(window.Id()));
   if (services) {
     services->Connect(world);
     services->StartDecksPageServer(world);

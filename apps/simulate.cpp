@@ -81,9 +81,9 @@ static void AddOptions(CLI::App& program, Options& options) {
     return program.add_option(name, value, text)->option_text(what)->group(group);
   };
   // Upper limits for the numbers of games and people, so that the results fit into the memory.
-  constexpr int kMaxCount = 1'000'000, kMaxCountPerItem = 10'000;
+  constexpr int kMaxCountPerItem = 10'000;
   const auto addNumber = [&](const char* name, int& value, int least, const char* text,
-                             int most = kMaxCount) {
+                             int most = 1'000'000) {
     add(name, "N", value, text)->check(CLI::Range(least, most));
   };
   addNumber("--seed", options.seed, 0, "Start of the random numbers. The same seed gives the same table",

@@ -21,12 +21,14 @@ add_custom_command(OUTPUT ${ASSETS_BUILT}/drawn.stamp
   COMMENT "Drawing the pictures"
   VERBATIM)
 
-# The flags of countries come from the system's emoji font.
-pkg_check_modules(FLAGS REQUIRED IMPORTED_TARGET harfbuzz freetype2 fontconfig glib-2.0 libpng)
+# The flags of countries come from the system's emoji font. Its folder depends on the distribution.
+file(GLOB font_folders /usr/share/fonts /usr/share/fonts/* /usr/share/fonts/*/*)
+find_file(EMOJI_FONT NotoColorEmoji.ttf PATHS ${font_folders} REQUIRED)
+pkg_check_modules(FLAGS REQUIRED IMPORTED_TARGET harfbuzz glib-2.0)
 add_executable(draw-flags tools/draw_flags.cpp)
 target_link_libraries(draw-flags PRIVATE PkgConfig::FLAGS)
 add_custom_command(OUTPUT ${ASSETS_BUILT}/flags.stamp
-  COMMAND draw-flags ${ASSETS_BUILT}/flags
+  COMMAND draw-flags ${EMOJI_FONT} ${ASSETS_BUILT}/flags
   COMMAND ${CMAKE_COMMAND} -E touch ${ASSETS_BUILT}/flags.stamp
   DEPENDS draw-flags
   COMMENT "Drawing the flags"

@@ -1,9 +1,12 @@
-# Installs the game and its server. `make package` makes a Debian package of them.
+# Installs the game and its server into any prefix. `make package` makes a Debian package of them.
 install(PROGRAMS ${CMAKE_BINARY_DIR}/game DESTINATION bin RENAME tower-quorin)
+install(FILES package/tower-quorin-server.service DESTINATION lib/systemd/system)
 install(CODE [[
-  set(bin "$ENV{DESTDIR}${CMAKE_INSTALL_PREFIX}/bin")
-  execute_process(COMMAND strip "${bin}/tower-quorin" COMMAND_ERROR_IS_FATAL ANY)
-  file(CREATE_LINK tower-quorin "${bin}/tower-quorin-server" SYMBOLIC)]])
+  set(installed "$ENV{DESTDIR}${CMAKE_INSTALL_PREFIX}")
+  execute_process(COMMAND strip "${installed}/bin/tower-quorin" COMMAND_ERROR_IS_FATAL ANY)
+  file(CREATE_LINK tower-quorin "${installed}/bin/tower-quorin-server" SYMBOLIC)
+  set(service "${installed}/lib/systemd/system/tower-quorin-server.service")
+  configure_file("${service}" "${service}" @ONLY)]])  # inserts the prefix
 
 install(DIRECTORY ${ASSETS_SOURCE}/content ${ASSETS_SOURCE}/templates DESTINATION share/tower-quorin
   PATTERN *.md EXCLUDE PATTERN __pycache__ EXCLUDE)
@@ -12,14 +15,14 @@ install(DIRECTORY ${ASSETS_BUILT}/content ${ASSETS_BUILT}/pictures ${ASSETS_BUIL
 install(FILES ${ASSETS_BUILT}/BuildInfo.json ${ASSETS_BUILT}/colours.txt ${ASSETS_BUILT}/pictures.txt
   ${ASSETS_BUILT}/sounds.txt DESTINATION share/tower-quorin)
 
-# For headings. The Debian package of this font would add 72 MB to the download, and 334 MB on the disk.
-install(FILES /usr/share/fonts/truetype/noto/NotoSans-Black.ttf DESTINATION share/fonts/truetype/tower-quorin)
+# For headings. The Debian package of this font would add 72 MB to the download, and 334 MB on the disk. Other
+# distributions install it with the rest of the family.
+install(FILES /usr/share/fonts/truetype/noto/NotoSans-Black.ttf DESTINATION share/fonts/truetype/tower-quorin OPTIONAL)
 
 install(FILES package/tower-quorin.desktop DESTINATION share/applications)
-install(FILES package/tower-quorin-server.service DESTINATION lib/systemd/system)
-# tools/package creates these.
-install(DIRECTORY ${CMAKE_BINARY_DIR}/package/icons/ DESTINATION share/icons/hicolor)
-install(FILES ${CMAKE_BINARY_DIR}/package/copyright DESTINATION share/doc/tower-quorin)
+install(FILES ${ASSETS_BUILT}/drawn/icon/die.svg DESTINATION share/icons/hicolor/scalable/apps RENAME tower-quorin.svg)
+# Only in the Debian package: tools/package writes it.
+install(FILES ${CMAKE_BINARY_DIR}/package/copyright DESTINATION share/doc/tower-quorin OPTIONAL)
 
 set(CPACK_GENERATOR DEB)
 set(CPACK_VERBATIM_VARIABLES ON)

@@ -32,7 +32,16 @@ int main(int count, char** arguments) {
     std::printf("Unknown argument %s. To choose tests, use --gtest_filter='NAME*'.\n", arguments[1]);
     return 1;
   }
+  // Without this, a test that ends the program would pass, and the tests after it wouldn't run.
+  static bool s_haveTestsEnded = false;
+  std::atexit([] {
+    if (s_haveTestsEnded) return;
+    const auto* test = ::testing::UnitTest::GetInstance()->current_test_info();
+    std::printf("%s has ended the program.\n", test ? test->name() : "A test");
+    std::_Exit(1);
+  });
   const int result = RUN_ALL_TESTS();
+  s_haveTestsEnded = true;
   if (::testing::UnitTest::GetInstance()->test_to_run_count() > 0) return result;
   std::puts("No test matches the filter.");
   return 1;

@@ -1,10 +1,7 @@
-// Writes the flags of the installed emoji font as SVG files into a folder: flag/de.svg, flag/gb-eng.svg …
-#include <fontconfig/fontconfig.h>
+// Writes the flags of an emoji font as SVG files into a folder: flag/de.svg, flag/gb-eng.svg …
 #include <glib.h>
-#include <hb-ft.h>
-#include <png.h>
+#include <hb-ot.h>
 
-#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -12,26 +9,6 @@
 #include <vector>
 
 namespace {
-
-const char* const kFontFamily = "Noto Color Emoji";
-
-std::string FindFont() {
-  FcPattern* pattern = FcPatternBuild(nullptr, FC_FAMILY, FcTypeString, kFontFamily, nullptr);
-  FcConfigSubstitute(nullptr, pattern, FcMatchPattern);
-  FcDefaultSubstitute(pattern);
-  FcResult result;
-  FcPattern* found = FcFontMatch(nullptr, pattern, &result);
-  FcChar8 *file = nullptr, *family = nullptr;
-  std::string path;
-  // If the font isn't installed, fontconfig returns another one.
-  if (found && FcPatternGetString(found, FC_FAMILY, 0, &family) == FcResultMatch &&
-      std::string(reinterpret_cast<char*>(family)) == kFontFamily &&
-      FcPatternGetString(found, FC_FILE, 0, &file) == FcResultMatch)
-    path = reinterpret_cast<char*>(file);
-  if (found) FcPatternDestroy(found);
-  FcPatternDestroy(pattern);
-  return path;
-}
 
 /// Returns the emoji of a flag. For a country such as "de", this is two regional indicators. For a region
 /// such as "gb-eng", it is a black flag, followed by the code in tag characters.
@@ -60,73 +37,50 @@ uint32_t FindGlyph(hb_font_t* font, const std::u32string& text) {
   return glyph;
 }
 
-std::string EncodePng(const FT_Bitmap& bitmap) {
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  image.width = bitmap.width;
-  image.height = bitmap.rows;
-  image.format = PNG_FORMAT_BGRA;
-  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-  std::string bytes(size, '\0');
-  if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, bitmap.buffer, bitmap.pitch, nullptr))
-    return "";
-  bytes.resize(size);
-  return bytes;
-}
-
-bool WriteFlag(FT_Face face, uint32_t glyph, const std::filesystem::path& path) {
-  if (FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) != 0) return false;
-  const FT_Bitmap& bitmap = face->glyph->bitmap;
-  if (bitmap.pixel_mode != FT_PIXEL_MODE_BGRA) return false;
-  // The font's colours are multiplied by alpha, those of a PNG aren't.
-  for (unsigned i = 0; i < bitmap.rows * bitmap.width; ++i) {
-    uint8_t* pixel = bitmap.buffer + i / bitmap.width * bitmap.pitch + i % bitmap.width * 4;
-    for (int c = 0; c < 3 && pixel[3] > 0; ++c) pixel[c] = uint8_t(std::min(255, pixel[c] * 255 / pixel[3]));
-  }
-  const std::string png = EncodePng(bitmap);
-  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(png.data()), png.size());
+/// Writes an SVG file that contains the glyph's picture, which is a PNG file in the font. Returns false if it
+/// can't, or if the font describes its pictures in another way.
+bool WriteFlag(hb_font_t* font, uint32_t glyph, const std::filesystem::path& path) {
+  hb_blob_t* png = hb_ot_color_glyph_reference_png(font, glyph);
+  unsigned size = 0;
+  const char* bytes = hb_blob_get_data(png, &size);
+  gchar* text = g_base64_encode(reinterpret_cast<const guchar*>(bytes), size);
   std::ofstream file(path);
-  file << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"" << bitmap.width << "\" height=\""
-       << bitmap.rows << "\"><image width=\"" << bitmap.width << "\" height=\"" << bitmap.rows
-       << "\" href=\"data:image/png;base64," << text << "\"/></svg>\n";
+  file << "<svg xmlns=\"http://www.w3.org/2000/svg\" width=\"136\" height=\"128\"><image width=\"136\" "
+          "height=\"128\" href=\"data:image/png;base64,"
+       << text << "\"/></svg>\n";
   g_free(text);
-  return !png.empty() && file.flush();
+  hb_blob_destroy(png);
+  return size > 0 && file.flush();
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 2) {
-    std::fprintf(stderr, "usage: draw-flags FOLDER\n");
+  if (count != 3) {
+    std::fprintf(stderr, "usage: draw-flags FONT FOLDER\n");
     return 2;
   }
-  const std::filesystem::path folder = std::filesystem::path(arguments[1]) / "flag";
+  hb_font_t* font = hb_font_create(hb_face_create(hb_blob_create_from_file(arguments[1]), 0));
+  const std::filesystem::path folder = std::filesystem::path(arguments[2]) / "flag";
   std::filesystem::create_directories(folder);
-
-  FT_Library library;
-  FT_Face face;
-  const std::string path = FindFont();
-  if (path.empty() || FT_Init_FreeType(&library) != 0 || FT_New_Face(library, path.c_str(), 0, &face) != 0 ||
-      FT_Select_Size(face, 0) != 0) {
-    std::fprintf(stderr, "draw-flags: error: the font \"%s\" is missing\n", kFontFamily);
-    return 1;
-  }
-  hb_font_t* font = hb_ft_font_create_referenced(face);
 
   std::vector<std::string> codes{"gb-eng", "gb-sct", "gb-wls"};
   for (char a = 'a'; a <= 'z'; ++a)
     for (char b = 'a'; b <= 'z'; ++b) codes.push_back({a, b});
   const uint32_t unknown = FindGlyph(font, FlagEmoji("zz"));  // a code without a flag
+  int flagCount = 0;
   for (const std::string& code : codes) {
     // The game's list of flags also contains "lo" for Laos, which isn't a country code.
     const uint32_t glyph = FindGlyph(font, FlagEmoji(code == "lo" ? "la" : code));
     if (glyph == 0 || glyph == unknown) continue;
-    if (!WriteFlag(face, glyph, folder / (code + ".svg"))) {
-      std::fprintf(stderr, "draw-flags: error: the flag %s can't be written\n", code.c_str());
+    if (!WriteFlag(font, glyph, folder / (code + ".svg"))) {
+      std::fprintf(stderr, "draw-flags: error: can't write the flag %s. Does %s contain PNG files?\n",
+                   code.c_str(), arguments[1]);
       return 1;
     }
+    ++flagCount;
   }
-  hb_font_destroy(font);
-  FT_Done_Face(face);
-  FT_Done_FreeType(library);
+  if (flagCount > 0) return 0;
+  std::fprintf(stderr, "draw-flags: error: %s contains no flags\n", arguments[1]);
+  return 1;
 }

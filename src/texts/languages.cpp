@@ -241,17 +241,18 @@ constexpr LanguageInfo kLanguages[] = {
 };
 #pragma GCC diagnostic pop
 
+static constexpr VimoLanguage FindMissingLanguage() {
+  for (const auto& [language, name] : kValues<VimoLanguage>)
+    if (language != VimoLanguage::None && !std::ranges::count(kLanguages, language, &LanguageInfo::language))
+      return language;
+  return VimoLanguage::None;
+}
 /// Fails to compile if a language has no row in kLanguages. The compiler's error names the language.
 template <VimoLanguage missing>
 constexpr void RequireLanguage() {
   static_assert(missing == VimoLanguage::None, "this language has no row in kLanguages");
 }
-template void RequireLanguage<[] {
-  for (const auto& [language, name] : kValues<VimoLanguage>)
-    if (language != VimoLanguage::None && !std::ranges::count(kLanguages, language, &LanguageInfo::language))
-      return language;
-  return VimoLanguage::None;
-}()>();
+template void RequireLanguage<FindMissingLanguage()>();
 
 std::span<const LanguageInfo> Languages() { return kLanguages; }
 

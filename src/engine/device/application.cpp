@@ -52,7 +52,7 @@ std::string LoadOrCreateDeviceId(const std::string& identifier) {
 
 const PerWorld<Application> Application::current;
 
-Application::Application() : deviceId(LoadOrCreateDeviceId(identifier)) {
+Application::Application() : version(VERSION), deviceId(LoadOrCreateDeviceId(identifier)) {
   utsname system{};
   uname(&system);
   operatingSystem = std::string(system.sysname) + " " + system.release;

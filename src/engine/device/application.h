@@ -12,7 +12,7 @@ namespace Engine {
 struct Application {
   static const PerWorld<Application> current;
 
-  std::string version = "1.0.0";
+  std::string version;
   std::string identifier = "example.towerquorin";
   std::string deviceModel;
   std::string operatingSystem;

@@ -54,11 +54,6 @@ bool IsXdgOpenInstalled() {
   return false;
 }
 
-void FlashWindow() {
-  SDL_Window* window = SDL_GetWindowFromID(1);  // the only window has ID 1
-  if (window) SDL_FlashWindow(window, SDL_FLASH_UNTIL_FOCUSED);
-}
-
 }  // namespace
 
 int ScreenSleepTimeout() { return s_sleepState->timeout; }
@@ -96,15 +91,19 @@ void WithdrawNotification(const std::string& id) {
 
 void SetDesktop(Desktop desktop) { s_desktop.Get() = std::move(desktop); }
 
-Desktop SystemDesktop() {
-  return {.setSleepAllowed = SetScreenSleepAllowed,
+Desktop SystemDesktop(std::uint32_t window) {
+  return {.setSleepAllowed = [=](bool allowed) { SetScreenSleepAllowed(allowed, window); },
           .openAddress =
               [](const std::string& address) {
                 return IsXdgOpenInstalled() && SDL_OpenURL(address.c_str()) == 0;
               },
           .showNotification = Notifications::Show,
           .withdrawNotification = Notifications::Withdraw,
-          .requestAttention = FlashWindow};
+          .requestAttention =
+              [=] {
+                if (SDL_Window* found = SDL_GetWindowFromID(window))
+                  SDL_FlashWindow(found, SDL_FLASH_UNTIL_FOCUSED);
+              }};
 }
 
 }  // namespace Engine

@@ -43,7 +43,8 @@ struct Desktop {
   std::function<void()> requestAttention;
 };
 void SetDesktop(Desktop desktop);
-/// The real desktop, for the world with the window.
-Desktop SystemDesktop();
+/// The real desktop, for the world with this window. The window is given by its ID, because the world
+/// outlives it.
+Desktop SystemDesktop(std::uint32_t window);
 
 }  // namespace Engine

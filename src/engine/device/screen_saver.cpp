@@ -15,9 +15,9 @@ static bool HasScreenSaverService() {
   return bus && dbus_bus_name_has_owner(bus, "org.freedesktop.ScreenSaver", nullptr);
 }
 
-void SetScreenSleepAllowed(bool allowed) {
+void SetScreenSleepAllowed(bool allowed, std::uint32_t windowId) {
   static IdleInhibitor s_inhibitor;
-  SDL_Window* window = SDL_GetWindowFromID(1);  // the only window has ID 1
+  SDL_Window* window = SDL_GetWindowFromID(windowId);
   if (!allowed) {
     // On Wayland without a screen saver service, SDL would also use an idle inhibitor, but never destroy it.
     if (window && !HasScreenSaverService()) s_inhibitor = CreateIdleInhibitor(window);

@@ -87,9 +87,6 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
     // at most. If none has replied in time, Poll() starts again, until the request's own timeout.
     set(CURLOPT_CONNECTTIMEOUT, 4L);
     timeout = std::chrono::duration<float>(request.timeoutSeconds);
-    set(CURLOPT_XFERINFODATA, this);
-    set(CURLOPT_XFERINFOFUNCTION, &WebTransfer::OnProgress);
-    set(CURLOPT_NOPROGRESS, 0L);
     // If a reused connection breaks, the library repeats the request on its own, which could make a purchase
     // twice.
     set(CURLOPT_FRESH_CONNECT, 1L);
@@ -110,11 +107,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   /// the host's address is still being looked up.
   bool TryStart() {
     if (addresses.valid()) {
-      if (!IsLookupDone(addresses)) {
-        if (!IsOverdue()) return false;
-        ReportFailure("the request timed out");
-        return true;
-      }
+      if (!IsLookupDone(addresses)) return false;
       if (addresses.get().empty()) {
         ReportFailure("unknown host");
         return true;
@@ -131,23 +124,27 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
   void ReportFailure(const char* error) const {
     onReply({.result = WebResult::ConnectionError, .error = error});
   }
-  bool IsOverdue() const { return timeout.count() > 0 && timeoutClock->now - lastProgressAt > timeout; }
 
-  /// Called repeatedly by the library. Returns 1, which ends the transfer, if there was no progress for too
-  /// long.
-  static int OnProgress(void* self, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
+  /// Ends the transfer with a failure if there was no progress for too long. Returns whether it did. Reads
+  /// the progress itself, because some versions of the library don't call the progress callback while they
+  /// connect.
+  bool TimeOutIfOverdue() {
     constexpr std::chrono::milliseconds kMinLongReplyTime{500};
-    auto& transfer = *static_cast<WebTransfer*>(self);
-    const TimeoutClock::Moment now = transfer.timeoutClock->now;
-    if (received != transfer.receivedBytes || sent != transfer.sentBytes) transfer.lastProgressAt = now;
+    const TimeoutClock::Moment now = timeoutClock->now;
+    curl_off_t received = 0, sent = 0;
+    curl_easy_getinfo(easyHandle, CURLINFO_SIZE_DOWNLOAD_T, &received);
+    curl_easy_getinfo(easyHandle, CURLINFO_SIZE_UPLOAD_T, &sent);
+    if (received != receivedBytes || sent != sentBytes) lastProgressAt = now;
     // The first data doesn't set longReplyDataAt, because a short reply that is merely late arrives all at
     // once.
-    const bool hasReceivedMore = transfer.receivedBytes > 0 && received > transfer.receivedBytes;
-    if (hasReceivedMore && now - transfer.beganAt > kMinLongReplyTime)
-      transfer.timeoutClock->longReplyDataAt = now;
-    transfer.receivedBytes = received;
-    transfer.sentBytes = sent;
-    return transfer.IsOverdue();
+    const bool hasReceivedMore = receivedBytes > 0 && received > receivedBytes;
+    if (hasReceivedMore && now - beganAt > kMinLongReplyTime) timeoutClock->longReplyDataAt = now;
+    receivedBytes = received;
+    sentBytes = sent;
+    if (timeout.count() <= 0 || now - lastProgressAt <= timeout) return false;
+    curl_multi_remove_handle(multiHandle.get(), easyHandle);
+    ReportFailure("the request timed out");
+    return true;
   }
 
   void AddHeader(const std::string& line) { headers = curl_slist_append(headers, line.c_str()); }
@@ -161,7 +158,7 @@ struct WebTransfer : std::enable_shared_from_this<WebTransfer> {
       reply.serverAddress = serverAddress;
     if (code == CURLE_OK) return reply;
     reply.result = code == CURLE_WEIRD_SERVER_REPLY ? WebResult::InvalidReply : WebResult::ConnectionError;
-    reply.error = code == CURLE_ABORTED_BY_CALLBACK ? "the request timed out" : curl_easy_strerror(code);
+    reply.error = curl_easy_strerror(code);
     return reply;
   }
 
@@ -196,6 +193,7 @@ std::shared_ptr<void> WebNetwork::Send(const WebRequest& request, std::function<
   }
   auto transfer = std::make_shared<WebTransfer>(m_multiHandle, std::move(onReply), m_timeoutClock);
   transfer->SetUp(request);
+  m_transfers.push_back(transfer);
   StartTransfer(transfer);
   AdvanceTransfers(m_multiHandle.get(), 2);
   return transfer;
@@ -222,6 +220,10 @@ void WebNetwork::Poll() {
     return !transfer || transfer->TryStart();
   });
   AdvanceTransfers(m_multiHandle.get(), 3);
+  std::erase_if(m_transfers, [](const std::weak_ptr<WebTransfer>& running) {
+    const auto transfer = running.lock();
+    return !transfer || transfer->TimeOutIfOverdue();
+  });
   int remainingMessages = 0;
   while (const CURLMsg* message = curl_multi_info_read(m_multiHandle.get(), &remainingMessages)) {
     if (message->msg != CURLMSG_DONE) continue;

@@ -27,8 +27,8 @@ class WebNetwork {
   std::shared_ptr<TimeoutClock> m_timeoutClock;  // the clock for timeouts
   HostResolver m_hostResolver;
   std::map<std::string, std::string> m_lastReplyingAddresses;  // for each host, the address that replied last
-  /// Transfers whose host is still being looked up.
-  std::vector<std::weak_ptr<WebTransfer>> m_transfersAwaitingLookup;
+  std::vector<std::weak_ptr<WebTransfer>> m_transfers;
+  std::vector<std::weak_ptr<WebTransfer>> m_transfersAwaitingLookup;  // whose host is still being looked up
 };
 
 }  // namespace Engine

@@ -34,8 +34,9 @@ INLINED inline void BlendOver(Pixels& pixels, const Pixels& above) {
   const Pixels alpha = above >> 24;
   const ChannelPairs rest = 255 - reinterpret_cast<ChannelPairs>(alpha | alpha << 16);
   Multiply(pixels, {rest, rest});
-  pixels = reinterpret_cast<Pixels>(
-      __builtin_elementwise_add_sat(reinterpret_cast<Bytes>(pixels), reinterpret_cast<Bytes>(above)));
+  const Bytes sum = reinterpret_cast<Bytes>(pixels) + reinterpret_cast<Bytes>(above);
+  const auto hasOverflowed = sum < reinterpret_cast<Bytes>(above);  // 255 for each byte that has, otherwise 0
+  pixels = reinterpret_cast<Pixels>(sum) | reinterpret_cast<Pixels>(hasOverflowed);
 }
 
 INLINED inline void BlendRow(std::uint32_t* target, const std::uint32_t* picture, int width,

@@ -130,7 +130,7 @@ Window::Window(const char* title) {
   SetApplicationName(title);
   // Without this hint, only a part of a long text is shown while the player composes it with an input method.
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // SetScreenSleepAllowed(false) changes this
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");  // SetScreenSleepAllowed() changes this
   if (!HasDisplay() || SDL_InitSubSystem(SDL_INIT_VIDEO)) throw NoDisplay();
   if (IsUsingOffscreenFallback()) {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
@@ -157,11 +157,8 @@ Window::Window(const char* title) {
   if (m_renderer && (IsGraphicsCardEmulated(m_renderer) || !GpuRenderTarget::IsSupported(m_renderer))) {
     // The processor will paint, because the graphics card is emulated or unsuitable. At the full resolution
     // of a high-density display, that takes too long. So the window is opened again at a lower resolution.
-    // SDL's video is restarted to give the new window the same ID.
     SDL_DestroyRenderer(std::exchange(m_renderer, nullptr));
     SDL_DestroyWindow(m_window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    SDL_InitSubSystem(SDL_INIT_VIDEO);
     createWindow(0);
   }
   // Without this hint, SDL would show our pixels through the graphics card, even if it is emulated. On
@@ -195,11 +192,13 @@ Window::~Window() {
   m_target.reset();
   if (m_isXServerLost) return;
   StopHandlingXServerLoss(m_window);
-  SetScreenSleepAllowed(true);  // must run before the window is destroyed
+  SetScreenSleepAllowed(true, Id());  // must run before the window is destroyed
   if (m_renderer) SDL_DestroyRenderer(m_renderer);
   SDL_DestroyWindow(m_window);
   SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
+
+std::uint32_t Window::Id() const { return SDL_GetWindowID(m_window); }
 
 static bool IsFullScreenKey(const SDL_Event& event) {
   if (event.type != SDL_KEYDOWN) return false;

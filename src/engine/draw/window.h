@@ -41,6 +41,9 @@ class Window {
   Window(const Window&) = delete;
   Window& operator=(const Window&) = delete;
 
+  /// Returns the ID by which SDL_GetWindowFromID() finds the window.
+  std::uint32_t Id() const;
+
   /// Returns when the player closes the window or the game quits.
   void Run(World& world);
 

@@ -27,17 +27,19 @@ class QuittingComponent : public Component {
   void OnQuit() override { events += "quit"; }
 };
 
-bool IsFullScreen() { return SDL_GetWindowFlags(SDL_GetWindowFromID(1)) & SDL_WINDOW_FULLSCREEN; }
+SDL_Window* Find(const Window& window) { return SDL_GetWindowFromID(window.Id()); }
+bool IsFullScreen(const Window& window) { return SDL_GetWindowFlags(Find(window)) & SDL_WINDOW_FULLSCREEN; }
 
 /// Presses one key in each frame, then sends SDL_QUIT.
 class KeySender : public Component {
  public:
+  const Window* window = nullptr;
   std::vector<SDL_Keysym> keys;
   std::vector<bool> wasFullScreen;  // whether the window filled the screen, at the start of each frame
   int typedCount = 0;               // number of inputs that the game received
 
   void OnFrame() override {
-    wasFullScreen.push_back(IsFullScreen());
+    wasFullScreen.push_back(IsFullScreen(*window));
     typedCount += static_cast<int>(CurrentInput().typing.size());
     SDL_Event event{};
     event.type = wasFullScreen.size() <= keys.size() ? SDL_KEYDOWN : SDL_QUIT;
@@ -50,6 +52,22 @@ class WindowTest : public OneWorld {
  protected:
   WindowTest() { setenv("SDL_VIDEODRIVER", "dummy", 1); }
   ~WindowTest() override { unsetenv("SDL_VIDEODRIVER"); }
+
+  /// Moves and resizes a window, hides it, and then closes it.
+  void MoveAndHideWindow() {
+    Window window("Test");
+    int frames = 0;
+    window.beforeFrame = [&] {
+      if (++frames == 1) {
+        SDL_SetWindowPosition(Find(window), 40, 50);
+        SDL_SetWindowSize(Find(window), 300, 500);
+      }
+      if (frames == 2) SDL_HideWindow(Find(window));
+      SDL_Event quit{.type = SDL_QUIT};
+      if (frames == 3) SDL_PushEvent(&quit);
+    };
+    window.Run(world);
+  }
 };
 
 TEST_F(WindowTest, CallsOnQuitWhenClosed) {
@@ -72,35 +90,22 @@ TEST_F(WindowTest, CallsOnQuitWhenClosed) {
 TEST_F(WindowTest, TogglesAndRemembersFullScreen) {
   auto& keySender = NewObject("Typist").Add<KeySender>();
   keySender.keys = {{.sym = SDLK_F11}, {.sym = SDLK_F11}, {.sym = SDLK_RETURN, .mod = KMOD_LALT}};
-  Window("Test").Run(world);
+  {
+    Window window("Test");
+    keySender.window = &window;
+    window.Run(world);
+  }
   EXPECT_EQ(keySender.wasFullScreen, (std::vector{false, true, false, true, true}));
   EXPECT_EQ(keySender.typedCount, 0);
 
   const Window again("Test");
-  EXPECT_TRUE(IsFullScreen());
+  EXPECT_TRUE(IsFullScreen(again));
 }
 
-/// Moves and resizes the window, hides it, and then sends SDL_QUIT.
-class WindowMover : public Component {
- public:
-  int frames = 0;
-  void OnFrame() override {
-    SDL_Window* window = SDL_GetWindowFromID(1);
-    if (++frames == 1) {
-      SDL_SetWindowPosition(window, 40, 50);
-      SDL_SetWindowSize(window, 300, 500);
-    }
-    if (frames == 2) SDL_HideWindow(window);
-    SDL_Event quit{.type = SDL_QUIT};
-    if (frames == 3) SDL_PushEvent(&quit);
-  }
-};
-
 TEST_F(WindowTest, ReopensAtItsLastPosition) {
-  NewObject("Mover").Add<WindowMover>();
-  Window("Test").Run(world);
+  MoveAndHideWindow();
   const Window again("Test");
-  const WindowPlacement placement = ReadWindowPlacement(SDL_GetWindowFromID(1));
+  const WindowPlacement placement = ReadWindowPlacement(Find(again));
   EXPECT_EQ(placement, (WindowPlacement{.x = 40, .y = 50, .width = 300, .height = 500}));
 }
 
@@ -109,8 +114,7 @@ TEST_F(WindowTest, LetsTheScreenSleepWhileItIsHidden) {
   SetDesktop({.setSleepAllowed = [&](bool allowed) { isSleepAllowed = allowed; }});
   SetScreenSleepTimeout(kNeverSleeps);
   ASSERT_FALSE(isSleepAllowed);
-  NewObject("Mover").Add<WindowMover>();
-  Window("Test").Run(world);
+  MoveAndHideWindow();
   EXPECT_TRUE(isSleepAllowed);
   SetDesktop({});
 }

@@ -431,7 +431,7 @@ TEST_F(SeasonFunctions, RivalsAppearOnceWithTheirLastTrophies) {
   PlayerData_History game{
       .opponentId = std::string(Constants::botUserIds[0]), .isWin = true, .endedAt = static_cast<int>(now)};
   game.loserNickName = best;
-  for (const auto [trophies, isBeginner] : {std::pair(50, true), {9'000, false}}) {
+  for (const auto& [trophies, isBeginner] : {std::pair(50, true), {9'000, false}}) {
     game.loserTrophy = trophies;
     Write("history", std::vector{game});
     const auto after = board(isBeginner);
