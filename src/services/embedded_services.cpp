@@ -5,7 +5,6 @@
 #include "online/chat/chat_client.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
-#include "services/networks.h"
 #include "services/service_request.h"
 
 namespace Viza {
@@ -63,7 +62,7 @@ void EmbeddedServices::StartDecksPageServer(World& world) {
 }
 
 void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> onReply) {
-  const std::string network = GetEnclosingNetworks(request.callerNetworkId).back();
+  const std::string network = request.callerNetworkId;
   m_requestQueue.Add(network, {std::move(request), std::move(onReply)});
 }
 

@@ -21,9 +21,7 @@ static constexpr Traffic kUsualPerClient{.messages = 20, .packetNanoseconds = 10
 
 void TrafficLimits::Add(Kind kind, const Sender& sender, std::int64_t amount) {
   m_clients[sender.client].*kind += amount;
-  if (kind == &Traffic::messages) return;
-  for (std::size_t width = 0; width < CountNetworkLevels(sender.network); ++width)
-    m_networks[width][GetNetworkPrefix(sender.network, width)].*kind += amount;
+  if (kind != &Traffic::messages) m_networks[sender.network].*kind += amount;
 }
 
 /// Returns zero if nothing was counted.
@@ -36,25 +34,20 @@ bool TrafficLimits::AreExceeded(Kind kind, const Sender& sender) const {
   const std::int64_t sentByClient = FindTraffic(m_clients, sender.client).*kind;
   if (sentByClient > kMaxPerClient.*kind) return true;
   if (sender.isConnected && sentByClient <= kAlwaysAllowedPerClient.*kind) return false;
-  for (std::size_t width = 0; width < CountNetworkLevels(sender.network); ++width)
-    if (FindTraffic(m_networks[width], GetNetworkPrefix(sender.network, width)).*kind >
-        kMaxPerAddress.*kind * kNetworkLimitFactors[width])
-      return true;
-  return false;
+  return FindTraffic(m_networks, sender.network).*kind > kMaxPerAddress.*kind;
 }
 
 void TrafficLimits::StartInterval() {
-  const auto reduceCounts = [](auto& counts, const Traffic& usual, int factor) {
+  const auto reduceCounts = [](auto& counts, const Traffic& usual) {
     for (auto& [_, traffic] : counts)
       traffic = {.packets = 0,
-                 .messages = std::max<std::int64_t>(0, traffic.messages - usual.messages * factor),
+                 .messages = std::max<std::int64_t>(0, traffic.messages - usual.messages),
                  .packetNanoseconds =
-                     std::max<std::int64_t>(0, traffic.packetNanoseconds - usual.packetNanoseconds * factor)};
+                     std::max<std::int64_t>(0, traffic.packetNanoseconds - usual.packetNanoseconds)};
     std::erase_if(counts, [](const auto& entry) { return entry.second == Traffic(); });
   };
-  reduceCounts(m_clients, kUsualPerClient, 1);
-  for (std::size_t width = 0; width < m_networks.size(); ++width)
-    reduceCounts(m_networks[width], kUsualPerAddress, kNetworkLimitFactors[width]);
+  reduceCounts(m_clients, kUsualPerClient);
+  reduceCounts(m_networks, kUsualPerAddress);
 }
 
 }  // namespace Viza

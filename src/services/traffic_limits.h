@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <unordered_map>
 
@@ -36,7 +35,7 @@ class TrafficLimits {
 
  private:
   std::unordered_map<std::uint64_t, Traffic> m_clients;
-  std::array<std::unordered_map<NetworkId, Traffic>, kNetworkLimitFactors.size()> m_networks;
+  std::unordered_map<NetworkId, Traffic> m_networks;
 };
 
 }  // namespace Viza

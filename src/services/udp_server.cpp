@@ -166,7 +166,7 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
     const std::span content(event.packet->data, event.packet->dataLength);
     Client& client = m_clients[Index(connection)];
     client.queuedBytes += sizeof(MessageQueue::Message) + content.size();
-    m_messages.Add({GetWidestNetwork(client.network), connection, {content.begin(), content.end()}});
+    m_messages.Add({client.network, connection, {content.begin(), content.end()}});
     const TrafficLimits::Sender sender = SenderAt(event.peer->address, true);
     m_limits.Add(&Traffic::messages, sender,
                  1 + static_cast<std::int64_t>(content.size()) / kBytesPerCountedMessage);
@@ -189,14 +189,10 @@ void UdpServer::HandleNewConnection(ENetPeer& peer, RoomService& service, std::i
 }
 
 bool UdpServer::ExceedsNetworkLimit(NetworkId network) const {
-  for (std::size_t width = 0; width < CountNetworkLevels(network); ++width) {
-    int count = 0;
-    for (std::size_t i = 0; i < kMaxConnections; ++i)
-      count += m_host->peers[i].state == ENET_PEER_STATE_CONNECTED &&
-               GetNetworkPrefix(m_clients[i].network, width) == GetNetworkPrefix(network, width);
-    if (count > kMaxClientsPerAddress * kNetworkLimitFactors[width]) return true;
-  }
-  return false;
+  int count = 0;
+  for (std::size_t i = 0; i < kMaxConnections; ++i)
+    count += m_host->peers[i].state == ENET_PEER_STATE_CONNECTED && m_clients[i].network == network;
+  return count > kMaxClientsPerAddress;
 }
 
 /// Returns whether there is space for a new client. If there is none, disconnects the client with the
@@ -289,7 +285,7 @@ void UdpServer::OnDisconnected(std::size_t connection, RoomService& service, std
   Client& client = m_clients[connection];
   client.arrivedAt = 0;
   client.queuedBytes = 0;
-  m_messages.RemoveAll(GetWidestNetwork(client.network), static_cast<int>(connection));
+  m_messages.RemoveAll(client.network, static_cast<int>(connection));
   service.OnConnectionLost(static_cast<int>(connection), now);
 }
 

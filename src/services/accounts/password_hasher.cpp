@@ -1,6 +1,5 @@
 #include "services/accounts/password_hasher.h"
 
-#include "services/networks.h"
 #include "services/secrets.h"
 
 namespace Viza {
@@ -50,10 +49,9 @@ std::string PasswordHasher::TakeResultOrQueue(const std::string& address, Job jo
   const auto old = std::chrono::steady_clock::now() - m_resultLifetime;
   std::erase_if(m_results,
                 [=](const auto& entry) { return entry.second.text && entry.second.finishedAt <= old; });
-  const std::string network = GetEnclosingNetworks(address).back();
-  if (m_results.size() >= kMaxPendingPasswords || m_queue.CountOf(network) >= kMaxPendingPasswordsPerNetwork)
+  if (m_results.size() >= kMaxPendingPasswords || m_queue.CountOf(address) >= kMaxPendingPasswordsPerNetwork)
     throw Busy();
-  m_queue.Add(network, job);
+  m_queue.Add(address, job);
   m_results.emplace(std::move(job), Result());
   m_workAdded.notify_one();
   throw ResultPending();
