@@ -80,22 +80,13 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
 
 /// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
 void EmbeddedServices::HandleQueuedRequests() {
-  if (m_services.GetAccountService().passwords.ConsumeNewResultsFlag())
-    for (QueuedRequest& queued : std::exchange(m_awaitingPasswordCheck, {}))
-      QueueRequest(std::move(queued.request), std::move(queued.onReply));
   if (m_requestQueue.IsEmpty()) return;
   std::vector<QueuedRequest> batch;
   const auto next = [&] {
     return m_requestQueue.IsEmpty() ? nullptr : &batch.emplace_back(m_requestQueue.TakeNext()).request;
   };
   std::vector<ServiceReply> replies = m_services.HandleBatch(next, m_unixSeconds);
-  for (std::size_t i = 0; i < batch.size(); ++i) {
-    if (replies[i].status == 0) {
-      m_awaitingPasswordCheck.push_back(std::move(batch[i]));
-    } else {
-      batch[i].onReply(std::move(replies[i]));
-    }
-  }
+  for (std::size_t i = 0; i < batch.size(); ++i) batch[i].onReply(std::move(replies[i]));
 }
 
 }  // namespace Viza

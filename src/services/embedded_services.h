@@ -51,7 +51,6 @@ class EmbeddedServices {
   void HandleQueuedRequests();
 
   FairQueue<QueuedRequest> m_requestQueue;
-  std::vector<QueuedRequest> m_awaitingPasswordCheck;  // requests that wait for a password check
   std::int64_t m_steadyMilliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;

@@ -74,7 +74,12 @@ struct UsageLimits {
   // Limit requests and connections in general.
   RateLimiter requests, requestsWithoutAccount, roomEntries, chatSubscriptions;
 
-  RateLimiter newAccounts, wrongPasswords, reportedEvents;
+  RateLimiter newAccounts, reportedEvents;
+  /// Attempts to sign in with a password, or to set one. Each delays all battles by about 30 ms, because the
+  /// server's only thread hashes the password. So besides the limit for each address, there is one for all
+  /// players together, who count as one account here. Strangers with many addresses can use it up, but the
+  /// game has no window for passwords.
+  RateLimiter passwords;
   RateLimiter friendsRooms, missedMatches, botReturnRequests;
   /// Wrong codes of friends' rooms. The first few of each account are counted separately. Otherwise players
   /// who guess codes could use up the limit of their address, and others there could no longer join their

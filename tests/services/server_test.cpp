@@ -155,20 +155,6 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
-/// Each login must get its own result, although the server checks passwords in another thread.
-TEST_F(ServerTest, ChecksPasswords) {
-  const World::Scope scope(a);
-  SignInAndConnect("device A");
-  SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
-  std::string outcomes;
-  for (const char* password : {"guess", "secret", "guess"})
-    AccountClient::Instance().Send(
-        LoginWithPlayFab{.Username = "ada", .Password = password}, [&](const auto&) { outcomes += "in "; },
-        [&](const AccountError& error) { outcomes += std::string(NameOf(error.Error)) + " "; });
-  EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(outcomes, ' ') == 3; }));
-  EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
-}
-
 /// Sends up to 2,800 connection requests a second from a dozen addresses, and nothing else. An attacker can
 /// do this, because packets can have a forged sender address.
 class ConnectionFlood {

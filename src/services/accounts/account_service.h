@@ -9,7 +9,6 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
-#include "services/accounts/password_hasher.h"
 #include "services/accounts/reply_cache.h"
 #include "services/call_types.h"
 #include "services/database.h"
@@ -44,8 +43,7 @@ class AccountService {
  public:
   AccountService(Database& database, RandomSource& random, UsageLimits& usageLimits);
 
-  /// Answers the call with this name. The request's ticket identifies the player. Throws
-  /// PasswordHasher::ResultPending if a password must be hashed or checked first.
+  /// Answers the call with this name. The request's ticket identifies the player.
   AccountReply Handle(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
   /// Adds the handler for a kind of call.
@@ -64,8 +62,6 @@ class AccountService {
 
   /// The types of each call's request and reply, by its name.
   std::map<std::string_view, CallTypes> GetCallTypes() const;
-
-  PasswordHasher passwords;
 
   /// Returns the id of the player who received this session ticket, even if they are now banned or deleted.
   /// Returns nothing if the ticket is invalid or expired more than a day ago.
@@ -98,6 +94,7 @@ class AccountService {
 
   LoginResult SignIn(const Caller& caller, std::string_view kind, const std::string& name, bool create,
                      const InfoRequestParameters& requestedInfo);
+  void CountPassword(const Caller& caller);
   LoginResult SignInWithPassword(const Caller& caller, std::string_view kind, const std::string& name,
                                  const std::string& password, const InfoRequestParameters& requestedInfo);
   LoginResult MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,
