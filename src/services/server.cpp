@@ -73,10 +73,11 @@ void Server::Run(const std::atomic<bool>& isStopRequested) {
          m_http.ShouldPollAgain() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()
              ? 0
              : kMaxWaitMilliseconds);
-    m_rooms.ReceiveMessages(m_services.GetRooms().GetService(), kMaxTurnDuration);
     m_http.Poll(m_rooms.Now());
     m_services.Step(m_rooms.Now(), UnixSeconds());
     m_http.Poll(m_rooms.Now());
+    // Last, because the replies are sent right after this. So a slow request delays a battle only once.
+    m_rooms.ReceiveMessages(m_services.GetRooms().GetService(), kMaxTurnDuration);
     m_rooms.Flush();
   }
 }
