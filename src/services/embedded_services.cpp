@@ -78,6 +78,12 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
+bool EmbeddedServices::Ban(const std::string& player, const std::string& reason, const std::string& until) {
+  if (!m_services.GetAccountService().Ban(player, reason, until)) return false;
+  if (!until.empty()) m_rooms.GetService().SignOut(player, m_steadyMilliseconds);
+  return true;
+}
+
 /// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
 void EmbeddedServices::HandleQueuedRequests() {
   if (m_requestQueue.IsEmpty()) return;

@@ -229,7 +229,7 @@ TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   accounts.Ban(player, "cheating", "2020-01-01T00:00:00");
   EXPECT_EQ(SignIn().PlayFabId, player);
   accounts.Ban(player, "cheating", "Indefinite");
-  accounts.Unban(player);
+  accounts.Ban(player, "", "");
   EXPECT_EQ(SignIn().PlayFabId, player);
 }
 

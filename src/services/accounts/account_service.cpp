@@ -148,6 +148,7 @@ std::string AccountService::EnsureAccountAndResetLogin(std::string_view playFabI
 }
 
 bool AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
+  const DurabilityScope durabilityScope(m_database, Durability::LosesNothing);
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);
   return FindPlayerByPlayFabId(playFabId) != 0;

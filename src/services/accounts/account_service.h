@@ -76,11 +76,9 @@ class AccountService {
   /// Returns a secret that signs in to the account with this id. Creates the account if necessary, and
   /// removes all other ways to sign in to it.
   std::string EnsureAccountAndResetLogin(std::string_view playFabId, std::int64_t now);
-  /// Bans an account until the given time: kPermanentBan, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if
-  /// there is no such account.
+  /// Bans an account until the given time: kPermanentBan, or yyyy-MM-ddTHH:mm:ss in UTC. If `until` is empty,
+  /// lifts the ban. Returns false if there is no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
-  /// Lifts the ban of an account. Returns false if there is no such account.
-  bool Unban(std::string_view playFabId) { return Ban(playFabId, "", ""); }
 
  private:
   struct Handler {
