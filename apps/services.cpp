@@ -20,6 +20,7 @@
 #include "engine/device/zoned_time.h"
 #include "engine/format.h"
 #include "engine/log.h"
+#include "services/ban_socket.h"
 #include "services/own_addresses.h"
 #include "services/server.h"
 #include "services/services.h"
@@ -39,7 +40,18 @@ static Viza::Services OpenForMaintenance(Viza::ServicesSettings settings) {
   return Viza::Services(settings);
 }
 
-/// Bans a player. The server must be stopped.
+/// Passes the request to the running server, or changes the accounts of a stopped one. `option` is for the
+/// error message.
+static void SaveBan(const Viza::ServicesSettings& settings, const std::string& option,
+                    const Viza::BanRequest& ban) {
+  std::optional<bool> isKnownPlayer = Viza::BanSocket::Send(settings.dataFolder, ban);
+  if (!isKnownPlayer)
+    isKnownPlayer = OpenForMaintenance(settings).GetAccountService().Ban(ban.player, ban.reason, ban.until);
+  if (!*isKnownPlayer)
+    throw std::runtime_error(option + ": there is no player with the id " + ban.player + " in " +
+                             settings.dataFolder.string());
+}
+
 static void Ban(const Viza::ServicesSettings& settings, const std::string& player, const std::string& until,
                 const std::string& reason) {
   const bool isPermanent = until == Viza::kPermanentBan;
@@ -49,18 +61,13 @@ static void Ban(const Viza::ServicesSettings& settings, const std::string& playe
                              " isn't a date. Write it like 2030-12-31T23:59:59, in UTC");
   if (end && end->utc <= std::chrono::system_clock::now())
     throw std::runtime_error("--until: " + until + " is in the past. To lift a ban, use --unban " + player);
-  if (!OpenForMaintenance(settings).GetAccountService().Ban(player, reason, until))
-    throw std::runtime_error("--ban: there is no player with the id " + player + " in " +
-                             settings.dataFolder.string());
+  SaveBan(settings, "--ban", {player, reason, until});
   Log(Format("Banned {0} {1}. Data folder: {2}", player,
              isPermanent ? "permanently" : "until " + until + " (UTC)", settings.dataFolder.string()));
 }
 
-/// Lifts the ban of a player. The server must be stopped.
 static void Unban(const Viza::ServicesSettings& settings, const std::string& player) {
-  if (!OpenForMaintenance(settings).GetAccountService().Unban(player))
-    throw std::runtime_error("--unban: there is no player with the id " + player + " in " +
-                             settings.dataFolder.string());
+  SaveBan(settings, "--unban", {.player = player, .reason = "", .until = ""});
   Log(Format("{0} is no longer banned. Data folder: {1}", player, settings.dataFolder.string()));
 }
 
@@ -154,7 +161,7 @@ int RunServer(int count, char** arguments) {
   const CLI::Option* banOption =
       program
           .add_option("--ban", bannedId,
-                      "Bans the player with this id, and exits. Stop the server first.\n"
+                      "Bans the player with this id, and exits.\n"
                       "The server prints the id after the player's name")
           ->option_text("ID")
           ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log");
@@ -166,8 +173,7 @@ int RunServer(int count, char** arguments) {
       ->needs("--ban");
   std::string unbannedId;
   const CLI::Option* unbanOption =
-      program
-          .add_option("--unban", unbannedId, "Lifts the ban of a player, and exits. Stop the server first")
+      program.add_option("--unban", unbannedId, "Lifts the ban of a player, and exits")
           ->option_text("ID")
           ->excludes("--address", "--port", "--season-pass", "--bot-after", "--log", "--ban");
   CLI11_PARSE(program, count, arguments);

@@ -5,7 +5,6 @@
 #include "online/chat/chat_client.h"
 #include "online/rooms/room_client.h"
 #include "rules/global_common.h"
-#include "services/networks.h"
 #include "services/service_request.h"
 
 namespace Viza {
@@ -63,7 +62,7 @@ void EmbeddedServices::StartDecksPageServer(World& world) {
 }
 
 void EmbeddedServices::QueueRequest(ServiceRequest request, std::function<void(ServiceReply)> onReply) {
-  const std::string network = GetEnclosingNetworks(request.callerNetworkId).back();
+  const std::string network = request.callerNetworkId;
   m_requestQueue.Add(network, {std::move(request), std::move(onReply)});
 }
 
@@ -79,24 +78,21 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
   if (afterTurn) afterTurn(milliseconds, unixSeconds);
 }
 
+bool EmbeddedServices::Ban(const std::string& player, const std::string& reason, const std::string& until) {
+  if (!m_services.GetAccountService().Ban(player, reason, until)) return false;
+  if (!until.empty()) m_rooms.GetService().SignOut(player, m_steadyMilliseconds);
+  return true;
+}
+
 /// Answers the requests in the queue until the time for this turn is over. The rest stay in the queue.
 void EmbeddedServices::HandleQueuedRequests() {
-  if (m_services.GetAccountService().passwords.ConsumeNewResultsFlag())
-    for (QueuedRequest& queued : std::exchange(m_awaitingPasswordCheck, {}))
-      QueueRequest(std::move(queued.request), std::move(queued.onReply));
   if (m_requestQueue.IsEmpty()) return;
   std::vector<QueuedRequest> batch;
   const auto next = [&] {
     return m_requestQueue.IsEmpty() ? nullptr : &batch.emplace_back(m_requestQueue.TakeNext()).request;
   };
   std::vector<ServiceReply> replies = m_services.HandleBatch(next, m_unixSeconds);
-  for (std::size_t i = 0; i < batch.size(); ++i) {
-    if (replies[i].status == 0) {
-      m_awaitingPasswordCheck.push_back(std::move(batch[i]));
-    } else {
-      batch[i].onReply(std::move(replies[i]));
-    }
-  }
+  for (std::size_t i = 0; i < batch.size(); ++i) batch[i].onReply(std::move(replies[i]));
 }
 
 }  // namespace Viza

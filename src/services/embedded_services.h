@@ -37,6 +37,9 @@ class EmbeddedServices {
   /// `milliseconds` is from a clock that never runs backwards, `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 
+  /// Like `AccountService::Ban`, but also ends the player's connections.
+  bool Ban(const std::string& player, const std::string& reason, const std::string& until);
+
   Services& GetServices() { return m_services; }
   EmbeddedRooms& GetRooms() { return m_rooms; }
   /// Called at the end of each turn with its times. For work that isn't part of the server itself, such as
@@ -51,7 +54,6 @@ class EmbeddedServices {
   void HandleQueuedRequests();
 
   FairQueue<QueuedRequest> m_requestQueue;
-  std::vector<QueuedRequest> m_awaitingPasswordCheck;  // requests that wait for a password check
   std::int64_t m_steadyMilliseconds = 0, m_unixSeconds = 0;
   Services m_services;
   EmbeddedRooms m_rooms;

@@ -26,10 +26,6 @@ class FairQueue {
     return item;
   }
   bool IsEmpty() const { return m_lines.empty(); }
-  std::size_t CountOf(const std::string& key) const {
-    const auto line = std::ranges::find(m_lines, key, &Line::key);
-    return line == m_lines.end() ? 0 : line->items.size();
-  }
 
  private:
   struct Line {

@@ -1,6 +1,5 @@
 #pragma once
 #include <algorithm>
-#include <array>
 #include <atomic>
 #include <cstdint>
 #include <memory>
@@ -9,13 +8,11 @@
 #include <utility>
 #include <vector>
 
-#include "services/networks.h"
-
 namespace Viza {
 
 /// A limited amount that is taken and given back, such as memory. There is a limit for all addresses
-/// together, and one for each address and each wider network around it. These only apply once half of
-/// everything is used: a school can use what is free, and others still find something.
+/// together, and one for each address. These only apply once half of everything is used: a school can use
+/// what is free, and others still find something.
 class Quota {
   struct Pool {
     explicit Pool(std::int64_t max) : m_max(max) {}
@@ -61,7 +58,7 @@ class Quota {
 
    private:
     friend class Quota;
-    Pools m_pools;  // from the address to all addresses together
+    Pools m_pools;  // for the address, and for all addresses together
     std::int64_t m_size = 0;
   };
 
@@ -70,22 +67,16 @@ class Quota {
   Reservation MakeEmptyReservation(const std::string& address) {
     Reservation reservation;
     if (address.empty()) return reservation;
-    const std::vector<std::string> networks = GetEnclosingNetworks(address);
-    for (std::size_t width = 0; width < networks.size(); ++width) {
-      auto& pools = m_networkPools[width];
-      std::erase_if(pools, [](const auto& entry) { return entry.second.use_count() == 1; });
-      std::shared_ptr<Pool>& pool = pools[networks[width]];
-      if (!pool) pool = std::make_shared<Pool>(m_maxPerAddress * kNetworkLimitFactors[width]);
-      reservation.m_pools.push_back(pool);
-    }
-    reservation.m_pools.push_back(m_totalPool);
+    std::erase_if(m_addressPools, [](const auto& entry) { return entry.second.use_count() == 1; });
+    std::shared_ptr<Pool>& pool = m_addressPools[address];
+    if (!pool) pool = std::make_shared<Pool>(m_maxPerAddress);
+    reservation.m_pools = {pool, m_totalPool};
     return reservation;
   }
 
  private:
   std::int64_t m_maxPerAddress;
-  std::array<std::unordered_map<std::string, std::shared_ptr<Pool>>, kNetworkLimitFactors.size()>
-      m_networkPools;
+  std::unordered_map<std::string, std::shared_ptr<Pool>> m_addressPools;
   std::shared_ptr<Pool> m_totalPool;
 };
 

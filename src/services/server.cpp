@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/format.h"
+#include "engine/log.h"
 
 namespace Viza {
 
@@ -42,7 +43,12 @@ Server::Server(const ServerSettings& settings)
             m_rooms.Send(connection, message, delivery);
           },
           [this](int connection) { return m_rooms.AddressOf(connection); }),
-      m_listeners(OpenListeners(settings)) {}
+      m_listeners(OpenListeners(settings)) {
+  const World::Scope scope(m_services.GetServices().GetWorld());
+  if (!settings.services.dataFolder.empty())
+    CatchAndLog("--ban and --unban only work while the server is stopped",
+                [&] { m_bans.emplace(settings.services.dataFolder); });
+}
 
 /// Opens the ports for HTTP and the room service. With port 0, tries several free ports, because a port that
 /// is free for HTTP may be in use over UDP.
@@ -73,10 +79,14 @@ void Server::Run(const std::atomic<bool>& isStopRequested) {
          m_http.ShouldPollAgain() || m_services.HasQueuedRequests() || m_rooms.HasPendingMessages()
              ? 0
              : kMaxWaitMilliseconds);
-    m_rooms.ReceiveMessages(m_services.GetRooms().GetService(), kMaxTurnDuration);
     m_http.Poll(m_rooms.Now());
+    if (m_bans)
+      m_bans->HandleNextRequest(
+          [this](const BanRequest& ban) { return m_services.Ban(ban.player, ban.reason, ban.until); });
     m_services.Step(m_rooms.Now(), UnixSeconds());
     m_http.Poll(m_rooms.Now());
+    // Last, because the replies are sent right after this. So a slow request delays a battle only once.
+    m_rooms.ReceiveMessages(m_services.GetRooms().GetService(), kMaxTurnDuration);
     m_rooms.Flush();
   }
 }

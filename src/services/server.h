@@ -1,8 +1,10 @@
 #pragma once
 #include <atomic>
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "services/ban_socket.h"
 #include "services/embedded_services.h"
 #include "services/http_server.h"
 #include "services/udp_server.h"
@@ -38,6 +40,7 @@ class Server {
   std::unique_ptr<Listeners> OpenListeners(const ServerSettings& settings);
 
   EmbeddedServices m_services;
+  std::optional<BanSocket> m_bans;
   const std::unique_ptr<Listeners> m_listeners;
   HttpServer& m_http = m_listeners->http;
   UdpServer& m_rooms = m_listeners->rooms;

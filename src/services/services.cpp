@@ -83,7 +83,6 @@ Services::Services(const ServicesSettings& settings)
   const World::Scope scope(m_world);
   SetLogSink(CreateSummarizingLog(settings.logSink));
   SaveLastUse(settings.dataFolder, settings.dataUse);
-  if (m_maxTurnDuration.count() > 0) m_accountService.passwords.StartThread();
   GlobalCommon::production = settings.production;
   ServiceTables::Instance().Read(settings.content);
   ServiceTables::Instance().rivalNames = m_playService.GetBotNames();
@@ -213,7 +212,6 @@ std::vector<ServiceReply> Services::HandleBatch(const std::function<const Servic
       replies.emplace_back();
       try {
         replies.back() = HandleRequest(*request, now);
-      } catch (const PasswordHasher::ResultPending&) {
       } catch (const RoomApi::NoBotAvailable&) {
         replies.back() = {kStatusCannotSave, "{}"};
       }

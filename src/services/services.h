@@ -61,8 +61,7 @@ class Services {
   /// Answers one request. `now` is in Unix seconds.
   ServiceReply Handle(const ServiceRequest& request, std::int64_t now);
   /// Answers as many requests as a turn has time for, in one transaction. So no reply may be sent before this
-  /// returns. `next` returns the next request, or null at the end. A reply without a status means that a
-  /// password is being checked: pass the request again in a later call.
+  /// returns. `next` returns the next request, or null at the end.
   std::vector<ServiceReply> HandleBatch(const std::function<const ServiceRequest*()>& next, std::int64_t now);
 
   /// The world whose log receives the server's messages.

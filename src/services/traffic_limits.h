@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <cstdint>
 #include <unordered_map>
 
@@ -7,9 +6,8 @@
 
 namespace Viza {
 
-/// Counts what each client and each network sends to the room service, to find those who send too much.
-/// Messages are only limited for each client, because MessageQueue already shares the time between networks.
-/// After an interruption, all players behind an address send theirs at once.
+/// Counts the packets that each client and each network sends to the room service, and the time that they
+/// take, to find those who send too much.
 class TrafficLimits {
  public:
   static constexpr std::int64_t kIntervalMilliseconds = 100;
@@ -19,12 +17,12 @@ class TrafficLimits {
     NetworkId network;
     bool isConnected;
   };
-  /// `packets` are those of the current interval. The other counts also include what exceeded the usual rate
-  /// in earlier intervals. All three are limited, because one packet can contain dozens of messages, and a
-  /// small packet can take the network library long.
+  /// Both are limited, because a small packet can take the network library long.
   struct Traffic {
-    std::int64_t packets = 0, messages = 0;
-    std::int64_t packetNanoseconds = 0;  // processor time for the packets, without handling their messages
+    std::int64_t packets = 0;  // in the current interval
+    /// Processor time for the packets, without handling their messages. Includes what exceeded the usual time
+    /// in earlier intervals.
+    std::int64_t packetNanoseconds = 0;
     bool operator==(const Traffic&) const = default;
   };
   using Kind = std::int64_t Traffic::*;
@@ -36,7 +34,7 @@ class TrafficLimits {
 
  private:
   std::unordered_map<std::uint64_t, Traffic> m_clients;
-  std::array<std::unordered_map<NetworkId, Traffic>, kNetworkLimitFactors.size()> m_networks;
+  std::unordered_map<NetworkId, Traffic> m_networks;
 };
 
 }  // namespace Viza

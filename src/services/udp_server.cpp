@@ -32,7 +32,12 @@ static constexpr int kReceiveBufferBytes = 4 << 20;  // size of the receive buff
 static constexpr int kMaxMessagesPerRead = 64;       // messages handled before the next packets are read
 static constexpr int kMaxNewClientsPerRead = 16;
 
-static constexpr int kBytesPerCountedMessage = 512;  // bytes; a longer message counts as several
+// One packet can contain dozens of messages, so these are limited too. They are only limited for each
+// connection, because MessageQueue already shares the time between networks. After an interruption, a game
+// sends the messages of several seconds at once.
+static constexpr int kMaxRecentMessages = 400;
+static constexpr int kUsualMessages = 20;            // per TrafficLimits::kIntervalMilliseconds
+static constexpr int kBytesPerCountedMessage = 512;  // a longer message counts as several
 
 // The object that is reading packets. The library's callback needs it, but gets only the ENet host.
 static thread_local UdpServer* s_currentServer = nullptr;
@@ -74,10 +79,6 @@ NetworkId UdpServer::NetworkOf(const ENetAddress& address) const {
   return m_ipv6Bridge ? m_ipv6Bridge->RemoteNetworkOf(address.host) : ENET_NET_TO_HOST_32(address.host);
 }
 
-TrafficLimits::Sender UdpServer::SenderAt(const ENetAddress& address, bool isConnected) const {
-  return {std::uint64_t{address.host} << 16 | address.port, NetworkOf(address), isConnected};
-}
-
 // ---- Receiving
 
 /// Handles received messages, and reads new packets in between, so that the system's buffer doesn't overflow
@@ -89,6 +90,8 @@ void UdpServer::ReceiveMessages(RoomService& service, std::chrono::milliseconds 
   if (now >= m_nextRateIntervalAt) {
     m_nextRateIntervalAt = now + TrafficLimits::kIntervalMilliseconds;
     m_limits.StartInterval();
+    for (Client& client : m_clients)
+      client.recentMessages = std::max(0, client.recentMessages - kUsualMessages);
     LimitWaitingMessages(service, now);
   }
   ReadPackets(service, now);
@@ -133,7 +136,9 @@ static bool IsFromConnectedClient(const ENetHost& host) {
 /// because handling them would take time from all other players.
 bool UdpServer::AcceptPacket() {
   CountPacketTime();  // of the previous packet
-  m_packetSender = SenderAt(m_host->receivedAddress, IsFromConnectedClient(*m_host));
+  const ENetAddress& address = m_host->receivedAddress;
+  m_packetSender = {std::uint64_t{address.host} << 16 | address.port, NetworkOf(address),
+                    IsFromConnectedClient(*m_host)};
   m_limits.Add(&Traffic::packets, *m_packetSender);
   return !m_limits.AreExceeded(&Traffic::packets, *m_packetSender) &&
          !m_limits.AreExceeded(&Traffic::packetNanoseconds, *m_packetSender);
@@ -166,12 +171,10 @@ void UdpServer::HandleEvent(const ENetEvent& event, RoomService& service, std::i
     const std::span content(event.packet->data, event.packet->dataLength);
     Client& client = m_clients[Index(connection)];
     client.queuedBytes += sizeof(MessageQueue::Message) + content.size();
-    m_messages.Add({GetWidestNetwork(client.network), connection, {content.begin(), content.end()}});
-    const TrafficLimits::Sender sender = SenderAt(event.peer->address, true);
-    m_limits.Add(&Traffic::messages, sender,
-                 1 + static_cast<std::int64_t>(content.size()) / kBytesPerCountedMessage);
+    m_messages.Add({client.network, connection, {content.begin(), content.end()}});
+    client.recentMessages += 1 + static_cast<int>(content.size()) / kBytesPerCountedMessage;
     enet_packet_destroy(event.packet);
-    if (m_limits.AreExceeded(&Traffic::messages, sender)) Disconnect(Index(connection), service, now);
+    if (client.recentMessages > kMaxRecentMessages) Disconnect(Index(connection), service, now);
   }
 }
 
@@ -189,14 +192,10 @@ void UdpServer::HandleNewConnection(ENetPeer& peer, RoomService& service, std::i
 }
 
 bool UdpServer::ExceedsNetworkLimit(NetworkId network) const {
-  for (std::size_t width = 0; width < CountNetworkLevels(network); ++width) {
-    int count = 0;
-    for (std::size_t i = 0; i < kMaxConnections; ++i)
-      count += m_host->peers[i].state == ENET_PEER_STATE_CONNECTED &&
-               GetNetworkPrefix(m_clients[i].network, width) == GetNetworkPrefix(network, width);
-    if (count > kMaxClientsPerAddress * kNetworkLimitFactors[width]) return true;
-  }
-  return false;
+  int count = 0;
+  for (std::size_t i = 0; i < kMaxConnections; ++i)
+    count += m_host->peers[i].state == ENET_PEER_STATE_CONNECTED && m_clients[i].network == network;
+  return count > kMaxClientsPerAddress;
 }
 
 /// Returns whether there is space for a new client. If there is none, disconnects the client with the
@@ -289,7 +288,8 @@ void UdpServer::OnDisconnected(std::size_t connection, RoomService& service, std
   Client& client = m_clients[connection];
   client.arrivedAt = 0;
   client.queuedBytes = 0;
-  m_messages.RemoveAll(GetWidestNetwork(client.network), static_cast<int>(connection));
+  client.recentMessages = 0;
+  m_messages.RemoveAll(client.network, static_cast<int>(connection));
   service.OnConnectionLost(static_cast<int>(connection), now);
 }
 

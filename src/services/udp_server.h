@@ -48,7 +48,7 @@ class UdpServer {
   int Descriptor() const;
   /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
-  std::string AddressOf(int connection) const { return ToAddressText(m_clients[Index(connection)].network); }
+  std::string AddressOf(int connection) const { return std::to_string(m_clients[Index(connection)].network); }
 
  private:
   struct Client {
@@ -57,6 +57,7 @@ class UdpServer {
     std::size_t undeliveredBytes = 0;  // bytes sent to the client but not delivered yet
     std::size_t queuedBytes = 0;       // memory for its messages in `m_messages`, in bytes
     std::size_t waitingBytes = 0;      // memory for its incomplete and its queued messages, in bytes
+    int recentMessages = 0;            // its latest messages, as far as they exceed the usual rate
   };
   static std::size_t Index(int connection) { return static_cast<std::size_t>(connection); }
 
@@ -73,7 +74,6 @@ class UdpServer {
   void OnDisconnected(std::size_t connection, RoomService& service, std::int64_t now);
 
   NetworkId NetworkOf(const _ENetAddress& address) const;
-  TrafficLimits::Sender SenderAt(const _ENetAddress& address, bool isConnected) const;
   bool AcceptPacket();
   void CountPacketTime();
 

@@ -1,10 +1,8 @@
 #pragma once
-#include <array>
 #include <utility>
 #include <vector>
 
 #include "services/keyed_rate_limiter.h"
-#include "services/networks.h"
 #include "services/quota.h"
 
 namespace Viza {
@@ -15,40 +13,30 @@ struct RequestOrigin {
   std::string address, account;
 };
 
-/// A rate limit for each account, for each address and for the networks around the address. What has been
-/// used becomes available again with time.
+/// A rate limit for each account and for each address. What has been used becomes available again with time.
 class RateLimiter {
  public:
   /// Allows `burst` uses at once, and then one every `secondsPerUse`.
   struct Limit {
     std::int64_t burst;
     double secondsPerUse;
-    /// Returns a limiter for this limit. The number of uses that it allows is multiplied by `times`.
-    KeyedRateLimiter ToKeyedLimiter(int times = 1) const {
-      const auto interval = static_cast<std::int64_t>(secondsPerUse * kMicrosecondsPerSecond / times);
-      return {interval, times * burst * interval};
+    KeyedRateLimiter ToKeyedLimiter() const {
+      const auto interval = static_cast<std::int64_t>(secondsPerUse * kMicrosecondsPerSecond);
+      return {interval, burst * interval};
     }
   };
   RateLimiter(Limit accountLimit, Limit addressLimit)
-      : m_accountLimiter(accountLimit.ToKeyedLimiter()),
-        m_networkLimiters{addressLimit.ToKeyedLimiter(kNetworkLimitFactors[0]),
-                          addressLimit.ToKeyedLimiter(kNetworkLimitFactors[1]),
-                          addressLimit.ToKeyedLimiter(kNetworkLimitFactors[2])} {}
+      : m_accountLimiter(accountLimit.ToKeyedLimiter()), m_addressLimiter(addressLimit.ToKeyedLimiter()) {}
 
   bool IsUsedUp(const RequestOrigin& origin, std::int64_t now) const {
     const std::int64_t time = ToMonotonicTime(now);
-    const std::vector<std::string> networks = GetEnclosingNetworks(origin.address);
-    for (std::size_t width = 0; width < networks.size(); ++width)
-      if (m_networkLimiters[width].IsExceeded(networks[width], time)) return true;
-    return m_accountLimiter.IsExceeded(origin.account, time);
+    return m_addressLimiter.IsExceeded(origin.address, time) ||
+           m_accountLimiter.IsExceeded(origin.account, time);
   }
   void Use(const RequestOrigin& origin, std::int64_t now, std::int64_t times = 1) {
     const std::int64_t time = ToMonotonicTime(now);
     if (!origin.account.empty()) m_accountLimiter.Use(origin.account, time, times);
-    if (origin.address.empty()) return;
-    const std::vector<std::string> networks = GetEnclosingNetworks(origin.address);
-    for (std::size_t width = 0; width < networks.size(); ++width)
-      m_networkLimiters[width].Use(networks[width], time, times);
+    if (!origin.address.empty()) m_addressLimiter.Use(origin.address, time, times);
   }
   void Refund(const RequestOrigin& origin) { Use(origin, m_lastCallAt, -1); }
   /// Returns false, and uses nothing, if the budget is used up.
@@ -67,8 +55,7 @@ class RateLimiter {
   }
 
   static constexpr std::int64_t kMicrosecondsPerSecond = 1'000'000;
-  KeyedRateLimiter m_accountLimiter;
-  std::array<KeyedRateLimiter, kNetworkLimitFactors.size()> m_networkLimiters;
+  KeyedRateLimiter m_accountLimiter, m_addressLimiter;
   // In seconds: the last `now`, and how far the clock has been set back. Mutable, because each call has to
   // notice a clock that was set back, even if it only asks.
   mutable std::int64_t m_lastCallAt = 0, m_clockSetBackSeconds = 0;
@@ -87,7 +74,12 @@ struct UsageLimits {
   // Limit requests and connections in general.
   RateLimiter requests, requestsWithoutAccount, roomEntries, chatSubscriptions;
 
-  RateLimiter newAccounts, wrongPasswords, reportedEvents;
+  RateLimiter newAccounts, reportedEvents;
+  /// Attempts to sign in with a password, or to set one. Each delays all battles by about 30 ms, because the
+  /// server's only thread hashes the password. So besides the limit for each address, there is one for all
+  /// players together, who count as one account here. Strangers with many addresses can use it up, but the
+  /// game has no window for passwords.
+  RateLimiter passwords;
   RateLimiter friendsRooms, missedMatches, botReturnRequests;
   /// Wrong codes of friends' rooms. The first few of each account are counted separately. Otherwise players
   /// who guess codes could use up the limit of their address, and others there could no longer join their

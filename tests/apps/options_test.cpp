@@ -1,13 +1,15 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "fixtures/no_errors.h"
 #include "fixtures/temporary_folder.h"
-#include "services/services.h"
+#include "services/server.h"
 
 namespace Viza {
 namespace {
@@ -97,6 +99,33 @@ TEST(Programs, NameTheDataFolderOfABan) {
             "Banned SOMEBODY permanently. Data folder: " + folder + "\n");
   EXPECT_EQ(RunProgram(program + "--unban SOMEBODY").first,
             "SOMEBODY is no longer banned. Data folder: " + folder + "\n");
+}
+
+/// The folder's path is longer than the address of a socket may be.
+TEST(Programs, BanPlayersOfARunningServer) {
+  const TemporaryFolder folder;
+  const std::filesystem::path data = folder.path / std::string(100, 'x');
+  std::atomic<bool> isStopRequested = false;
+  Server server({.services = {.dataFolder = data, .logSink = MakeFailOnErrorSink()}, .port = 0});
+  AccountService& accounts = server.GetEmbeddedServices().GetServices().GetAccountService();
+  const std::string login = accounts.EnsureAccountAndResetLogin("SOMEBODY", 1'700'000'000);
+  std::thread serverThread([&] { server.Run(isStopRequested); });
+  const std::string program = "services --data " + data.string() + " ";
+  EXPECT_TRUE(RunProgram(program + "--ban SOMEBODY --reason 'Ünfair \"play\"'").first.starts_with("Banned"));
+  const auto [refusal, code] = RunProgram(program + "--ban NOBODY");
+  EXPECT_TRUE(refusal.starts_with("--ban: there is no player with the id NOBODY")) << refusal;
+  EXPECT_NE(code, 0);
+  using std::filesystem::perms;
+  EXPECT_EQ(std::filesystem::status(data / "ban-socket").permissions(),
+            perms::owner_read | perms::owner_write)
+      << "others must not be able to ban players";
+  isStopRequested = true;
+  serverThread.join();
+  const AccountReply reply =
+      accounts.Handle("LoginWithAndroidDeviceID",
+                      {.body = WriteJson(LoginWithAndroidDeviceID{.AndroidDeviceId = login})}, 1'700'000'000);
+  EXPECT_EQ(reply.errorCode, static_cast<int>(AccountErrorCode::AccountBanned));
+  EXPECT_TRUE(reply.errorDetails.Find("Ünfair \"play\""));
 }
 
 /// An empty path, such as from an unset variable, must not keep the accounts in memory only.

@@ -157,8 +157,9 @@ TEST_F(AccountsTest, SignsInWithEveryLinkedLogin) {
   EXPECT_EQ(lastError.ErrorMessage, "Invalid Facebook token");
 }
 
-TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
-  SendRequest(LoginWithCustomID{.CustomId = "one", .CreateAccount = true});
+/// After many attempts, even the right password could be a guess.
+TEST_F(AccountsTest, LimitsPasswordAttempts) {
+  SignIn();
   SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
   const auto trySignIn = [&](const char* name, const char* address) {
     AccountReply reply;
@@ -172,13 +173,12 @@ TEST_F(AccountsTest, LimitsPasswordAttemptsPerAddress) {
     RunFramesWithServer();
     return reply.errorCode == 0;
   };
-  for (int i = 0; i < 200; ++i) EXPECT_FALSE(trySignIn("nobody", "10.0.0.1"));
-  EXPECT_TRUE(trySignIn("ada", "10.0.0.1"))
-      << "other players at this address may have forgotten their passwords";
-  for (int i = 0; i < 100; ++i) EXPECT_FALSE(trySignIn(("nobody " + std::to_string(i)).c_str(), "10.0.0.1"));
-  EXPECT_FALSE(trySignIn("ada", "10.0.0.1"))
-      << "after so many attempts, even the right password could be a guess";
+  for (int i = 0; i < 19; ++i) EXPECT_FALSE(trySignIn("nobody", "10.0.0.1"));
+  EXPECT_TRUE(trySignIn("ada", "10.0.0.1"));
+  EXPECT_FALSE(trySignIn("ada", "10.0.0.1"));
   EXPECT_TRUE(trySignIn("ada", "10.0.0.2"));
+  for (int i = 0; i < 60; ++i) trySignIn("nobody", ("10.0.1." + std::to_string(i)).c_str());
+  EXPECT_FALSE(trySignIn("ada", "10.0.0.3")) << "many addresses together must not delay the battles";
 }
 
 TEST_F(AccountsTest, ProvidersMustSignAChallengeOfTheServer) {
@@ -229,7 +229,7 @@ TEST_F(AccountsTest, ABanEndsSessionsAndExpires) {
   accounts.Ban(player, "cheating", "2020-01-01T00:00:00");
   EXPECT_EQ(SignIn().PlayFabId, player);
   accounts.Ban(player, "cheating", "Indefinite");
-  accounts.Unban(player);
+  accounts.Ban(player, "", "");
   EXPECT_EQ(SignIn().PlayFabId, player);
 }
 

@@ -155,20 +155,6 @@ TEST_F(ServerTest, TheChatHasAConnectionOfItsOwn) {
   EXPECT_TRUE(RoomClient::Instance().IsReady());
 }
 
-/// Each login must get its own result, although the server checks passwords in another thread.
-TEST_F(ServerTest, ChecksPasswords) {
-  const World::Scope scope(a);
-  SignInAndConnect("device A");
-  SendRequest(AddUsernamePassword{.Username = "ada", .Email = "a@b", .Password = "secret"});
-  std::string outcomes;
-  for (const char* password : {"guess", "secret", "guess"})
-    AccountClient::Instance().Send(
-        LoginWithPlayFab{.Username = "ada", .Password = password}, [&](const auto&) { outcomes += "in "; },
-        [&](const AccountError& error) { outcomes += std::string(NameOf(error.Error)) + " "; });
-  EXPECT_TRUE(RunFramesUntil([&] { return std::ranges::count(outcomes, ' ') == 3; }));
-  EXPECT_EQ(outcomes, "InvalidLogin in InvalidLogin ");
-}
-
 /// Sends up to 2,800 connection requests a second from a dozen addresses, and nothing else. An attacker can
 /// do this, because packets can have a forged sender address.
 class ConnectionFlood {
@@ -305,6 +291,9 @@ int GetPort(const UdpServer& server) {
   return ntohs(address.sin_port);
 }
 
+/// The form in which UdpServer::AddressOf returns an address.
+std::string ToAddress(const char* ipv4) { return std::to_string(ntohl(::inet_addr(ipv4))); }
+
 /// Twenty clients of one address each send a message that takes the server long. A client of another address
 /// must not wait until all are handled. Its reply must be sent before the next slow message is handled.
 /// Messages of clients that have disconnected must not be handled at all.
@@ -316,7 +305,7 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   std::optional<TestClient> other;
   bool isOtherHandled = false;
   RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
-    if (udp.AddressOf(connection) == "127.0.0.3") {
+    if (udp.AddressOf(connection) == ToAddress("127.0.0.3")) {
       isOtherHandled = true;
     } else {
       if (isOtherHandled) other->ProcessEvents();
@@ -348,7 +337,8 @@ TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
   int acceptedBeforeFirstMessage = 0;
   RoomService rooms({}, [&](int, const Bytes&, Delivery) {
     if (acceptedBeforeFirstMessage > 0) return;
-    for (int i = 0; i < kNewClients; ++i) acceptedBeforeFirstMessage += udp.AddressOf(i) == "127.0.0.2";
+    for (int i = 0; i < kNewClients; ++i)
+      acceptedBeforeFirstMessage += udp.AddressOf(i) == ToAddress("127.0.0.2");
   });
   std::vector<std::unique_ptr<TestClient>> clients;
   for (int i = 0; i < kNewClients; i += kClientsPerPort)

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <utility>
-
 namespace Viza {
 namespace {
 
@@ -22,16 +20,6 @@ TEST(TrafficLimits, AllowASchoolBehindOneAddress) {
       limits.Add(&Traffic::packetNanoseconds, sender, interval == 0 ? kFirstNanoseconds : kUsualNanoseconds);
       ASSERT_FALSE(limits.AreExceeded(&Traffic::packetNanoseconds, sender)) << interval;
     }
-}
-
-/// After an interruption, 120 players behind one address send the messages of some seconds at once.
-TEST(TrafficLimits, AllowASchoolToSendDelayedMessages) {
-  TrafficLimits limits;
-  for (std::uint64_t player = 0; player < 120; ++player) {
-    const Sender sender{player, 1, true};
-    limits.Add(&Traffic::messages, sender, 300);
-    ASSERT_FALSE(limits.AreExceeded(&Traffic::messages, sender)) << player;
-  }
 }
 
 /// An attacker sends packets from 1,000 ports without a connection. Together they must not get more than the
@@ -70,15 +58,22 @@ TEST(TrafficLimits, BoundTheTimeForThePacketsOfOneAddress) {
   EXPECT_LT(total, 60'000 * kMilliseconds / 5) << "a fifth of a minute";
 }
 
+TEST(TrafficLimits, AcceptNewcomersSoonAfterAFlood) {
+  const Sender newcomer{2, 1, false};
+  TrafficLimits limits;
+  for (int interval = 0; interval < 600; ++interval, limits.StartInterval())
+    limits.Add(&Traffic::packetNanoseconds, {1, 1, false}, 100 * kMilliseconds);
+  for (int interval = 0; interval < 2; ++interval) limits.StartInterval();
+  EXPECT_FALSE(limits.AreExceeded(&Traffic::packetNanoseconds, newcomer));
+}
+
 TEST(TrafficLimits, LimitEachClient) {
   const Sender flooder{1, 1, true}, neighbour{2, 1, true};
-  for (const auto& [kind, amount] : {std::pair{&Traffic::packets, 51}, {&Traffic::messages, 401}}) {
-    TrafficLimits limits;
-    limits.Add(kind, flooder, amount);
-    limits.Add(kind, neighbour, amount - 1);
-    EXPECT_TRUE(limits.AreExceeded(kind, flooder));
-    EXPECT_FALSE(limits.AreExceeded(kind, neighbour));
-  }
+  TrafficLimits limits;
+  limits.Add(&Traffic::packets, flooder, 51);
+  limits.Add(&Traffic::packets, neighbour, 50);
+  EXPECT_TRUE(limits.AreExceeded(&Traffic::packets, flooder));
+  EXPECT_FALSE(limits.AreExceeded(&Traffic::packets, neighbour));
 }
 
 }  // namespace

@@ -56,7 +56,6 @@ TEST(UsageLimits, SufficeForASchoolWithOneAddress) {
                 {"rooms", usageLimits.roomEntries, 20, 10},
                 {"clans' chats", usageLimits.chatSubscriptions, 10, 60},
                 {"accounts", usageLimits.newAccounts, 1, 7'200},
-                {"wrong passwords", usageLimits.wrongPasswords, 0, 1'800},
                 {"reports", usageLimits.reportedEvents, 1, 25},
                 {"friends' rooms", usageLimits.friendsRooms, 5, 120},
                 {"mistyped codes", usageLimits.furtherWrongCodes, 0, 600},
@@ -80,9 +79,9 @@ TEST(UsageLimits, OnePlayerCannotUseUpTheSharedBudget) {
   UsageLimits usageLimits;
   for (RateLimiter* limiter :
        {&usageLimits.requests, &usageLimits.roomEntries, &usageLimits.chatSubscriptions,
-        &usageLimits.wrongPasswords, &usageLimits.reportedEvents, &usageLimits.friendsRooms,
-        &usageLimits.firstWrongCodes, &usageLimits.furtherWrongCodes, &usageLimits.missedMatches,
-        &usageLimits.botReturnRequests, &usageLimits.chatKilobytes}) {
+        &usageLimits.reportedEvents, &usageLimits.friendsRooms, &usageLimits.firstWrongCodes,
+        &usageLimits.furtherWrongCodes, &usageLimits.missedMatches, &usageLimits.botReturnRequests,
+        &usageLimits.chatKilobytes}) {
     for (std::int64_t second = 1; second < 3'600; ++second)
       while (limiter->TryUse({"10.0.0.1", "greedy"}, second)) {
       }

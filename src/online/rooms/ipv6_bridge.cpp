@@ -181,7 +181,7 @@ int Ipv6Bridge::AddMapping(const sockaddr_in6& address) {
   }
   m_mappings[index] = {.address = address};
   std::uint64_t network = 0;
-  for (int i = 0; i < 8; ++i) network = network << 8 | address.sin6_addr.s6_addr[i];
+  for (int i = 0; i < 6; ++i) network = network << 8 | address.sin6_addr.s6_addr[i];
   m_remoteNetworks[index] = network;
   return m_mappingIndexes[MappingKeyOf(address)] = static_cast<int>(index);
 }

@@ -27,7 +27,7 @@ class Ipv6Bridge {
 
   static constexpr char kFirstMappedAddress[] = "127.1.0.0";
   int LocalPort() const;
-  /// Returns the first half of the IPv6 address that is mapped to a local address. For any other IPv4
+  /// Returns the first 48 bits of the IPv6 address that is mapped to a local address. For any other IPv4
   /// address, returns that address. `localAddress` is in network byte order, the result in host byte order.
   /// Thread-safe.
   std::uint64_t RemoteNetworkOf(std::uint32_t localAddress) const;

@@ -94,13 +94,6 @@ AccountReply AccountService::Handle(std::string_view call, const ServiceRequest&
   } catch (const AccountRefusal& refusal) {
     const AccountError& error = refusal.error;
     return {static_cast<int>(error.Error), error.ErrorMessage, error.ErrorDetails, {}};
-  } catch (const PasswordHasher::ResultPending&) {
-    throw;
-  } catch (const PasswordHasher::Busy&) {
-    return {static_cast<int>(AccountErrorCode::UnknownError),
-            "Too many sign-in attempts. Try again later",
-            {},
-            {}};
   } catch (...) {
     if (!m_database.IsInTransaction()) throw;  // the whole transaction was rolled back
     LogException("Account call " + std::string(call.substr(0, 64)) + " failed");
@@ -155,6 +148,7 @@ std::string AccountService::EnsureAccountAndResetLogin(std::string_view playFabI
 }
 
 bool AccountService::Ban(std::string_view playFabId, std::string_view reason, std::string_view until) {
+  const DurabilityScope durabilityScope(m_database, Durability::LosesNothing);
   m_database.Run("UPDATE players SET ban_reason=?, banned_until=? WHERE playfab_id=?", reason, until,
                  playFabId);
   return FindPlayerByPlayFabId(playFabId) != 0;
@@ -213,6 +207,12 @@ LoginResult AccountService::SignIn(const Caller& caller, std::string_view kind, 
   return MakeLoginResult(caller, player, isNew, requestedInfo);
 }
 
+/// Call it before a password is hashed or checked. Refuses if there have been too many lately.
+void AccountService::CountPassword(const Caller& caller) {
+  if (!m_usageLimits.passwords.TryUse({caller.address, "all players"}, caller.now))
+    throw AccountRefusal(AccountErrorCode::UnknownError, "Too many sign-in attempts. Try again later");
+}
+
 LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string_view kind,
                                                const std::string& name, const std::string& password,
                                                const InfoRequestParameters& requestedInfo) {
@@ -225,15 +225,9 @@ LoginResult AccountService::SignInWithPassword(const Caller& caller, std::string
       secret = rows.Text(1);
     }
   }
-  // Limits the wrong passwords for each name from one address. The address itself has a higher limit for all
-  // names together. So guesses for one name don't lock out the other players at the same address.
-  const RequestOrigin origin{caller.address, caller.address + " " + name.substr(0, kMaxCredentialLength)};
-  if (m_usageLimits.wrongPasswords.IsUsedUp(origin, caller.now)) throw PasswordHasher::Busy();
-  if (player == 0 || password.size() > kMaxCredentialLength ||
-      !passwords.Check(password, secret, caller.address)) {
-    m_usageLimits.wrongPasswords.Use(origin, caller.now);
+  CountPassword(caller);
+  if (player == 0 || password.size() > kMaxCredentialLength || !CheckPassword(password, secret))
     throw AccountRefusal(AccountErrorCode::InvalidLogin, "The name or the password is wrong");
-  }
   return MakeLoginResult(caller, player, false, requestedInfo);
 }
 
@@ -365,7 +359,8 @@ void AccountService::AddLinkHandlers() {
     rows.Next();
     if (rows.Int(0) > 0)
       throw AccountRefusal(AccountErrorCode::AccountAlreadyLinked, "The account already has a password");
-    const std::string secret = passwords.Hash(call.Password, caller.address);
+    CountPassword(caller);
+    const std::string secret = HashPassword(call.Password);
     Link(caller.playerId, kUserNameLogin, call.Username, secret);
     Link(caller.playerId, kEmailLogin, call.Email, secret);
     return {};

@@ -9,7 +9,6 @@
 #include "online/accounts/account_calls.h"
 #include "online/accounts/account_error.h"
 #include "services/accounts/account.h"
-#include "services/accounts/password_hasher.h"
 #include "services/accounts/reply_cache.h"
 #include "services/call_types.h"
 #include "services/database.h"
@@ -44,8 +43,7 @@ class AccountService {
  public:
   AccountService(Database& database, RandomSource& random, UsageLimits& usageLimits);
 
-  /// Answers the call with this name. The request's ticket identifies the player. Throws
-  /// PasswordHasher::ResultPending if a password must be hashed or checked first.
+  /// Answers the call with this name. The request's ticket identifies the player.
   AccountReply Handle(std::string_view call, const ServiceRequest& request, std::int64_t now);
 
   /// Adds the handler for a kind of call.
@@ -65,8 +63,6 @@ class AccountService {
   /// The types of each call's request and reply, by its name.
   std::map<std::string_view, CallTypes> GetCallTypes() const;
 
-  PasswordHasher passwords;
-
   /// Returns the id of the player who received this session ticket, even if they are now banned or deleted.
   /// Returns nothing if the ticket is invalid or expired more than a day ago.
   std::optional<std::string> OwnerOfTicket(std::string_view ticket, std::int64_t now) const;
@@ -80,11 +76,9 @@ class AccountService {
   /// Returns a secret that signs in to the account with this id. Creates the account if necessary, and
   /// removes all other ways to sign in to it.
   std::string EnsureAccountAndResetLogin(std::string_view playFabId, std::int64_t now);
-  /// Bans an account until the given time: kPermanentBan, or yyyy-MM-ddTHH:mm:ss in UTC. Returns false if
-  /// there is no such account.
+  /// Bans an account until the given time: kPermanentBan, or yyyy-MM-ddTHH:mm:ss in UTC. If `until` is empty,
+  /// lifts the ban. Returns false if there is no such account.
   bool Ban(std::string_view playFabId, std::string_view reason, std::string_view until);
-  /// Lifts the ban of an account. Returns false if there is no such account.
-  bool Unban(std::string_view playFabId) { return Ban(playFabId, "", ""); }
 
  private:
   struct Handler {
@@ -98,6 +92,7 @@ class AccountService {
 
   LoginResult SignIn(const Caller& caller, std::string_view kind, const std::string& name, bool create,
                      const InfoRequestParameters& requestedInfo);
+  void CountPassword(const Caller& caller);
   LoginResult SignInWithPassword(const Caller& caller, std::string_view kind, const std::string& name,
                                  const std::string& password, const InfoRequestParameters& requestedInfo);
   LoginResult MakeLoginResult(const Caller& caller, std::int64_t player, bool isNew,

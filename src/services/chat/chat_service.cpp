@@ -23,6 +23,15 @@ void ChatService::OnConnectionLost(int connection) {
   if (session) Leave(session.mapped());
 }
 
+void ChatService::SignOut(const std::string& user) {
+  for (auto& [connection, session] : m_sessions) {
+    if (session.user != user) continue;
+    Leave(session);
+    session.user.clear();
+    SendTo(connection, ChatToClient::Refused{});
+  }
+}
+
 void ChatService::Handle(int connection, Session& session, ChatToServer::Hello& request) {
   if (request.user.empty() || !m_isValidUser(request.user, request.token))
     return SendTo(connection, ChatToClient::Refused{});

@@ -52,6 +52,8 @@ class ChatService {
 
   void Receive(int connection, std::span<const std::uint8_t> message);
   void OnConnectionLost(int connection);
+  /// Ends the user's connections. Call it when the user may no longer sign in.
+  void SignOut(const std::string& user);
   /// Announces a departure from a clan that no client has announced within some seconds. Call it in each
   /// turn. It announces only one, because many at once would delay the duels. `now` is in milliseconds.
   void AnnounceOverdueDeparture(std::int64_t now);

@@ -146,6 +146,17 @@ FriendsHostStatus RoomService::GetHostStatus(const std::string& user, const std:
   return mayReturn ? Away : Gone;
 }
 
+void RoomService::SignOut(const std::string& user, std::int64_t nowMilliseconds) {
+  m_chat.SignOut(user);
+  for (auto& [connection, session] : m_sessions) {
+    if (session.user != user) continue;
+    session = {};
+    SendTo(connection, ToClient::Refused{});
+  }
+  for (const auto& [_, room] : m_rooms)
+    if (RoomSeat* member = room->FindUser(user)) SetPresence(*room, *member, Presence::Gone, nowMilliseconds);
+}
+
 void RoomService::SendPushMessage(const std::string& user, const ToClient::PushMessage& message) {
   for (const auto& [connection, session] : m_sessions)
     if (session.user == user) SendTo(connection, message);

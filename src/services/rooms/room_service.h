@@ -100,6 +100,9 @@ class RoomService {
   /// owner, `code` the room's code.
   FriendsHostStatus GetHostStatus(const std::string& user, const std::string& code,
                                   std::int64_t nowMilliseconds) const;
+  /// Ends the user's connections, and gives up their places in all rooms. Call it when the user may no longer
+  /// sign in.
+  void SignOut(const std::string& user, std::int64_t nowMilliseconds);
   /// Sends the message to the user if they are connected.
   void SendPushMessage(const std::string& user, const ToClient::PushMessage& message);
 

@@ -258,6 +258,14 @@ TEST_F(ChatTest, RemovedMembersLoseAccess) {
   EXPECT_FALSE(RequestHistory(ben).success);
 }
 
+TEST_F(ChatTest, BannedPlayersLoseTheirConnection) {
+  services.Ban(ben.id, "spam", std::string(kPermanentBan));
+  EXPECT_EQ(RunAndTakeEvents(), "- | refused ");
+  EXPECT_EQ(ann.client.TryGetChannel(clan.Id)->Subscribers, std::vector{ann.id});
+  ben.client.Connect(ben.id, ben.token);
+  EXPECT_EQ(RunAndTakeEvents(), "| refused ");
+}
+
 TEST_F(ChatTest, DeliversLeaveAndDeletionNotices) {
   Call(ben, "leaveClan", MakeClanParameters());
   Publish(ben, ben.MakeCommandMessage(CommandMessageTypes::MemberLeft, {ben.key.Id}, {"Ben"}));

@@ -738,6 +738,25 @@ TEST_F(Matches, KeepSearchingWhenTheOpponentLeaves) {
   EXPECT_LT(WaitUntilBothAreIn("BattleScene"), 20);
 }
 
+TEST_F(Matches, EndForABannedPlayer) {
+  const std::string id = In(b, [] { return *PlayFabAuthService::PlayFabId; });
+  const auto isConnected = [](const Player& player) {
+    return In(player, [] { return RoomClient::Instance().IsConnected(); });
+  };
+  ASSERT_TRUE(Search(a) && Search(b));
+  WaitUntilBothAreIn("BattleScene");
+  services.Ban(id, "cheating", kPermanentBan);
+  const auto isAlone = [&] {
+    return In(a, [] { return RoomClient::Instance().CurrentRoom()->Members().size() == 1; });
+  };
+  EXPECT_LT(WaitUntil([&] { return !isConnected(b) && isAlone(); }), 1) << "the opponent should win at once";
+  Wait(5);
+  EXPECT_TRUE(isConnected(a));
+  EXPECT_FALSE(isConnected(b));
+  services.Ban(id, "", "");
+  ContinueFromTitleScreen(b);
+}
+
 TEST_F(Matches, NeedADeckAndAName) {
   In(a, [&] {
     PlayerData& data = PlayerData::instance();
