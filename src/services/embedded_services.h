@@ -54,6 +54,7 @@ class EmbeddedServices {
   std::vector<QueuedRequest> m_awaitingPasswordCheck;  // requests that wait for a password check
   std::int64_t m_steadyMilliseconds = 0, m_unixSeconds = 0;
   Services m_services;
+  std::unique_ptr<RoomServiceHost> m_roomHost;
   EmbeddedRooms m_rooms;
   std::unique_ptr<HttpServer> m_browserServer;
 };

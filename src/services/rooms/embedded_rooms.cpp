@@ -27,12 +27,10 @@ class EmbeddedRooms::Link : public RoomConnection {
   std::shared_ptr<ClientMessages> m_clientMessages;
 };
 
-EmbeddedRooms::EmbeddedRooms(RoomServiceHost host) : EmbeddedRooms(std::move(host), 0, {}) {}
-
-EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send)
+EmbeddedRooms::EmbeddedRooms(RoomServiceHost& host, int firstConnection, RoomService::Send send)
     : m_nextConnection(firstConnection),
-      m_service(std::move(host), [this, firstConnection, send = std::move(send)](
-                                     int connection, const Bytes& message, Delivery delivery) {
+      m_service(host, [this, firstConnection, send = std::move(send)](int connection, const Bytes& message,
+                                                                      Delivery delivery) {
         if (connection < firstConnection) return send(connection, message, delivery);
         const auto inbox = m_inboxes.find(connection);
         if (inbox != m_inboxes.end()) inbox->second->messages.push_back(message);

@@ -14,10 +14,9 @@ namespace Viza {
 /// another, whichever runs its frame first.
 class EmbeddedRooms {
  public:
-  explicit EmbeddedRooms(RoomServiceHost host);
   /// Connections with numbers below `firstConnection` aren't managed here. The room service sends to them
   /// with `send`.
-  EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send);
+  explicit EmbeddedRooms(RoomServiceHost& host, int firstConnection = 0, RoomService::Send send = {});
   ~EmbeddedRooms();
 
   std::unique_ptr<RoomConnection> Connect();
