@@ -82,8 +82,10 @@ static std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> FindWeakestP
   return weakest;
 }
 
-/// Returns the slot of the hand with the cheapest power-up. Nothing if the player can't pay for any.
+/// Returns the slot of the hand with the cheapest power-up. Nothing if the player can't pay for any, or has
+/// no die and needs the SP for the next one.
 static std::optional<int> FindCheapestPowerUp(const Player& side) {
+  if (side.VizaField.GetTotalVizaCount() == 0) return {};
   std::optional<int> cheapest;
   for (int slot = 0; slot < Constants::handVizaCount; ++slot)
     if (const int price = side.GetPowerUpCost(slot);
