@@ -40,7 +40,7 @@ Bots::Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log,
       m_botContent(BotContent::Read({.folder = content.empty() ? content : content / "bots"})) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
     if (unixSeconds != std::exchange(m_lastPollAt, unixSeconds)) PollForRequests(unixSeconds);
-    m_hasOwnThread ? m_threadBridge.ExchangeMessages(m_services) : Step(milliseconds, unixSeconds);
+    m_hasOwnThread ? m_threadBridge.ForwardRequests() : Step(milliseconds, unixSeconds);
   };
 }
 Bots::~Bots() {
