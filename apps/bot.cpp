@@ -13,7 +13,7 @@
 #include <thread>
 
 #include "bots/bot_client.h"
-#include "bots/bot_config.h"
+#include "bots/bot_persona.h"
 #include "engine/device/application.h"
 #include "player/session/remote_services.h"
 #include "rules/global_common.h"
@@ -51,9 +51,8 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   // that all matches use the same account: on a machine without an id, each world has a different device id.
   static const std::string secret = Application::current->deviceId + accountSuffix;
   BotClient& client = BotClient::Create(secret);
-  client.brainSettings = {.strategy = botContent->botData.strategy,
-                          .revision = botContent->config.revision,
-                          .version = botContent->config.version};
+  client.persona = std::make_shared<BotPersona>(botContent);
+  client.persona->ChooseNameAndTrophies();
   client.region = botContent->botData.region;
   client.accountNickname = botContent->botData.initialNickName;
   const auto start = steady_clock::now();
@@ -65,28 +64,39 @@ static void PlayOneMatch(const std::string& services, const std::string& account
   }
 }
 
-/// Returns the arguments as CLI11 expects them. Allows -id, -config and -bts with a single dash, too.
+/// Returns the arguments as CLI11 expects them. Allows -id, -config, -deck and -bts with a single dash, too.
+/// At the end, without a value, they are ignored.
 static std::vector<std::string> ReadArguments(int count, char** arguments) {
   std::vector<std::string> given(arguments + 1, arguments + count);
+  const auto hasSingleDash = [](const std::string& argument) {
+    return argument == "-id" || argument == "-config" || argument == "-deck" || argument == "-bts";
+  };
+  if (!given.empty() && hasSingleDash(given.back())) given.pop_back();
   for (std::string& argument : given)
-    if (argument == "-id" || argument == "-config" || argument == "-bts") argument.insert(0, "-");
+    if (hasSingleDash(argument)) argument.insert(0, "-");
   std::ranges::reverse(given);  // CLI11 expects them in reverse order
   return given;
 }
 
 int main(int count, char** arguments) {
   CLI::App program(
-      "Plays quick matches on a server, with its own account and that account's deck. The server's bots are\n"
-      "different: their decks match their opponents'.",
+      "Plays quick matches on a server, with an account of its own. The server only accepts a deck\n"
+      "that this account owns, and shows its name and trophies. The server's bots are different:\n"
+      "their decks match their opponents'.",
       "bot");
   program.get_formatter()->column_width(22);
-  program.footer("-id, -config and -bts work too.");
+  program.footer("-id, -config, -deck and -bts work too.");
   std::string services(GlobalCommon::LocalServerAddress);
-  std::string id = "0", config = "default-config.json", build = "empty build timestamp";
+  std::string id = "0", config = "default-config.json", decks = "botDecks.json",
+              build = "empty build timestamp";
   program.add_option("--services", services, "Server to play on (default: port 8420 of this machine)")
       ->option_text("URL");
   program.add_option("--id", id, "Index of the bot in the configuration (default: 0)")->option_text("ID");
   program.add_option("--config", config, "Configuration: a path, or a file in assets/content/bots/")
+      ->option_text("FILE");
+  program
+      .add_option("--deck", decks,
+                  "Decks for when the server offers none: a path, or a file in assets/content/bots/")
       ->option_text("FILE");
   program.add_option("--bts", build, "Build time to print to the log")->option_text("TIME");
   try {
@@ -98,7 +108,7 @@ int main(int count, char** arguments) {
   std::setvbuf(stdout, nullptr, _IOLBF, BUFSIZ);
   try {
     std::printf("Build Timestamp = %s\n", build.c_str());
-    const auto botContent = BotContent::Read({id, config});
+    const auto botContent = BotContent::Read({id, config, decks});
     const std::string accountSuffix = ReserveAccountSuffix(id);
     while (true) {
       PlayOneMatch(services, accountSuffix, botContent);

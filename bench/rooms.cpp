@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/world.h"
+#include "fixtures/test_room_host.h"
 #include "online/rooms/room_client.h"
 #include "services/rooms/embedded_rooms.h"
 
@@ -38,7 +39,10 @@ struct TwoWorldsInRoom {
   }
 
   std::int64_t now = 1'000;
-  EmbeddedRooms rooms{{.isValidUser = [](auto&, auto&) { return true; }, .requiresPreparation = false}};
+  struct Host : TestRoomHost {
+    bool RequiresPreparation() override { return false; }
+  } host;
+  EmbeddedRooms rooms{host};
   World a{{.virtualUtc = 0}}, b{{.virtualUtc = 0}};
 };
 

@@ -60,9 +60,38 @@ bool BotBrain::BuysPowerUpsFreely() const {
 
 Routine BotBrain::PreventIdling() {
   constexpr int kMaxIdleMilliseconds = 8'000;
-  for (; !IsOver(); co_await Seconds{1})
-    if (m_idleTimer.MeasureIdleMilliseconds(*player, BuysPowerUpsFreely()) >= kMaxIdleMilliseconds)
-      ExecuteAnyAction();
+  int lastActionCount = 0, idleSince = 0;
+  for (; !IsOver(); co_await Seconds{1}) {
+    const GameStateMachine& phases = *player->battle.GSM;
+    const int actionCount = player->MergeCount + player->NormalTowerSummonedCount + player->PowerUpCount;
+    if (std::exchange(lastActionCount, actionCount) != actionCount || !phases.IsVizaActiveState())
+      idleSince = phases.GameTimestamp();
+    if (phases.GameTimestamp() - idleSince >= kMaxIdleMilliseconds) ExecuteAnyAction();
+  }
+}
+
+/// Returns the pair of dice with the fewest pips. Considers only pairs that have the same type or include a
+/// Fusion, because their merge usually frees a slot.
+static std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> FindWeakestPair(const VizaField& field) {
+  std::optional<std::pair<NormalTowerBase*, NormalTowerBase*>> weakest;
+  for (const VizaField::Slot& from : field.VizaSlots())
+    for (const VizaField::Slot& to : field.VizaSlots())
+      if (from.viza && to.viza && (!weakest || from.viza->dotCount < weakest->first->dotCount) &&
+          from.viza->IsMergeableTo(*to.viza) && from.viza->NormalTowerBase::IsMergeableTo(*to.viza))
+        weakest = {from.viza, to.viza};
+  return weakest;
+}
+
+/// Returns the slot of the hand with the cheapest power-up. Nothing if the player can't pay for any, or has
+/// no die and needs the SP for the next one.
+static std::optional<int> FindCheapestPowerUp(const Player& side) {
+  if (side.VizaField.GetTotalVizaCount() == 0) return {};
+  std::optional<int> cheapest;
+  for (int slot = 0; slot < Constants::handVizaCount; ++slot)
+    if (const int price = side.GetPowerUpCost(slot);
+        price > 0 && price <= side.SP() && (!cheapest || price < side.GetPowerUpCost(*cheapest)))
+      cheapest = slot;
+  return cheapest;
 }
 
 void BotBrain::ExecuteAnyAction() {

@@ -8,7 +8,6 @@
 #include "bots/bot_brain_skills.h"
 #include "bots/bot_strategy.h"
 #include "bots/game_data_bridge.h"
-#include "bots/idle_timer.h"
 #include "engine/component.h"
 #include "rules/constants/bots.h"
 
@@ -34,9 +33,6 @@ class BotBrain : public Component {
   void Setup(Settings settings) { m_settings = std::move(settings); }
   Ref<Viza::Player> player;  // the side that the bot plays; if null, the client's own side
 
-  /// Returns false if the bot's strategy or level restricts power-ups.
-  bool BuysPowerUpsFreely() const;
-
   void OnStarted() override;
   void Terminate() {
     if (UsesPlayService()) gameDataBridge.Terminate();
@@ -52,10 +48,12 @@ class BotBrain : public Component {
   bool IsOver() const;
   bool UsesPlayService() const { return m_settings.strategy.type == "pelk"; }
 
-  /// Prevents the bot from looking frozen: if it could have acted for some seconds but has done nothing, it
-  /// summons, merges or powers up.
+  /// Prevents the bot from looking frozen: if it has done nothing for some seconds, it summons, merges or
+  /// powers up as soon as it can.
   Routine PreventIdling();
   void ExecuteAnyAction();
+  /// Returns false if the bot's strategy or level restricts power-ups.
+  bool BuysPowerUpsFreely() const;
 
   // ---- The bot's own decisions
   Routine DoCommon();
@@ -87,7 +85,6 @@ class BotBrain : public Component {
   static constexpr int MAX_BLOCK_COUNT = 10;
   Settings m_settings;
   GameDataBridge gameDataBridge;
-  IdleTimer m_idleTimer;
   int actionCount = 0;  // number of requests to the play service
   std::deque<PlayAction> actionQueue;
   int mergeBlockCount = 0, skillBlockCount = 0, powerUpBlockCount = 0;

@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "battle/scene/game_scene.h"
+#include "bots/bot_brain.h"
 #include "bots/bot_persona.h"
 #include "bots/headless_session.h"
 #include "engine/clock.h"
@@ -70,7 +71,6 @@ Routine BotClient::SignIn() {
   PlayerData& data = PlayerData::instance();
   if (data.player.nickname.empty()) data.player.nickname = "Quori";
   if (trophy) data.player.battle_trophy = *trophy;
-  Log(Format("Selected Nick : {0} ({1})", data.player.nickname, data.player.battle_trophy));
 }
 
 /// Changes the account's nickname to `accountNickname`. This may cost diamonds, so an account that already
@@ -116,7 +116,7 @@ Routine BotClient::EnterBattle() {
 }
 
 void BotClient::AddBrain() const {
-  BotBrain::Settings settings = brainSettings;
+  BotBrain::Settings settings;
   if (persona)
     settings = {.strategy = persona->Content().botData.strategy,
                 .revision = persona->Content().config.revision,

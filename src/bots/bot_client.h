@@ -4,7 +4,6 @@
 #include <optional>
 #include <string>
 
-#include "bots/bot_brain.h"
 #include "engine/component.h"
 #include "rules/battles/room_name.h"
 
@@ -26,7 +25,6 @@ class BotClient : public Component {
   std::optional<int> trophy;  // replaces the account's trophies in this client, but not on the server
   /// The bot leaves the battle after this time.
   float maxBattleSeconds = std::numeric_limits<float>::infinity();
-  BotBrain::Settings brainSettings;     // ignored if it has a persona
   std::shared_ptr<BotPersona> persona;  // null: it uses its account's deck and name
   std::string assignedRoom;  // the room to which the server has called it; empty: it looks for a match
   bool isRejoining = false;  // whether it returns to a battle in `assignedRoom`

@@ -31,7 +31,7 @@ static BotConfig ReadConfig(const BotFiles& files) {
 
 std::shared_ptr<const BotContent> BotContent::Read(const BotFiles& files) {
   auto read = std::make_shared<BotContent>();
-  read->botDecks = ReadOrThrow<std::vector<AlgBotDeck>>(files, "botDecks.json");
+  read->botDecks = ReadOrThrow<std::vector<AlgBotDeck>>(files, files.decks);
   read->config = ReadConfig(files);
   const BotData* bot = read->config.data.Find(files.id);
   if (!bot) throw std::runtime_error("Fail To Load Config: " + files.config + " has no bot " + files.id);

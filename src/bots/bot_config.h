@@ -30,7 +30,7 @@ BOOST_DESCRIBE_STRUCT(BotConfig, (), (version, revision, nickNamesFile, data))
 /// `folder` or in assets/content/bots/.
 struct BotFiles {
   std::string id = "0";  // the bot's id
-  std::string config = "default-config.json";
+  std::string config = "default-config.json", decks = "botDecks.json";
   std::filesystem::path folder = {};
 };
 

@@ -37,6 +37,7 @@ void BotPersona::ChooseNameAndTrophies() {
                             RandomNumberGen::Next(Constants::maxBotTrophyRandomDiff) +
                             chosen * (Constants::maxBotTrophy - Constants::minBotTrophy) / count;
   RollWinsAndLosses(m_initialProfile);
+  Log(Format("Selected Nick : {0} ({1})", m_nickName, m_initialProfile.trophy));
 }
 
 void BotPersona::ResetBotLevel() {

@@ -17,8 +17,8 @@ static constexpr std::int64_t kMaxCatchUpMilliseconds = 1'000;
 // After this processor time, the remaining bots wait for the next step.
 static constexpr std::chrono::milliseconds kMaxStepTime{50};
 // The bots share a thread, and a player can fill a battle with thousands of things. So a bot loses its
-// connection if a frame of its battle takes more processor time than this on average. Usual frames take
-// 0.02 ms, and up to 1 ms on a machine that is five times as slow.
+// connection if a frame of its battle takes more processor time than this on average. In usual battles it is
+// 0.05 to 0.12 ms, so the limit leaves room for machines that are more than ten times as slow.
 static constexpr std::chrono::milliseconds kMaxFrameTime{2};
 static constexpr int kAveragedFrames = 50;
 // A bot leaves if its battle hasn't begun after this time, because its opponent may be gone.
@@ -40,7 +40,7 @@ Bots::Bots(EmbeddedServices& services, int secondsUntilBot, const LogSink& log,
       m_botContent(BotContent::Read({.folder = content.empty() ? content : content / "bots"})) {
   services.afterTurn = [this](std::int64_t milliseconds, std::int64_t unixSeconds) {
     if (unixSeconds != std::exchange(m_lastPollAt, unixSeconds)) PollForRequests(unixSeconds);
-    m_hasOwnThread ? m_threadBridge.ExchangeMessages(m_services) : Step(milliseconds, unixSeconds);
+    m_hasOwnThread ? m_threadBridge.ForwardRequests() : Step(milliseconds, unixSeconds);
   };
 }
 Bots::~Bots() {

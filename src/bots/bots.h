@@ -78,9 +78,9 @@ class Bots {
   // `Step` processes only one at a time, because starting a bot takes milliseconds.
   std::deque<PendingRequest> m_pendingRequests;
 
-  // Used in the thread in which the bots run. The server's thread uses `m_threadBridge` too, to exchange
-  // messages with the bots.
-  ThreadBridge m_threadBridge;
+  // Used in the thread in which the bots run. The server's thread uses `m_threadBridge` too, to fetch the
+  // bots' requests.
+  ThreadBridge m_threadBridge{m_services};
   // Bots that have lost the connection to their battle, by room.
   std::map<std::string, DisconnectedBot> m_disconnectedBots;
   std::vector<Bot> m_bots;

@@ -15,12 +15,12 @@ EmbeddedServices::EmbeddedServices(const ServicesSettings& settings)
 EmbeddedServices::EmbeddedServices(const ServicesSettings& settings, int networkConnectionCount,
                                    RoomService::Send send, std::function<std::string(int)> addressOf)
     : m_services(settings),
-      m_rooms(m_services.MakeRoomServiceHost(
-                  [this] { return m_unixSeconds; },
-                  [networkConnectionCount, addressOf = std::move(addressOf)](int connection) {
-                    return connection < networkConnectionCount ? addressOf(connection) : std::string();
-                  }),
-              networkConnectionCount, std::move(send)) {
+      m_roomHost(m_services.MakeRoomServiceHost(
+          [this] { return m_unixSeconds; },
+          [networkConnectionCount, addressOf = std::move(addressOf)](int connection) {
+            return connection < networkConnectionCount ? addressOf(connection) : std::string();
+          })),
+      m_rooms(*m_roomHost, networkConnectionCount, std::move(send)) {
   m_services.GetRoomApi().findReservedRoom = [this](const std::string& user) {
     return m_rooms.GetService().FindReservedRoom(user);
   };

@@ -56,6 +56,7 @@ class EmbeddedServices {
   FairQueue<QueuedRequest> m_requestQueue;
   std::int64_t m_steadyMilliseconds = 0, m_unixSeconds = 0;
   Services m_services;
+  std::unique_ptr<RoomServiceHost> m_roomHost;
   EmbeddedRooms m_rooms;
   std::unique_ptr<HttpServer> m_browserServer;
 };

@@ -12,7 +12,6 @@
 #include "online/protocol_version.h"
 #include "records/player_keys.h"
 #include "records/results/read_game_result.h"
-#include "rules/battles/room_name.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"
@@ -31,7 +30,6 @@
 #include "services/functions/server_functions.h"
 #include "services/functions/tickets.h"
 #include "services/functions/unlocked_contents.h"
-#include "services/rooms/account_properties.h"
 #include "services/service_request.h"
 #include "services/service_tables.h"
 #include "services/summarizing_log.h"
@@ -272,95 +270,6 @@ std::vector<std::string> Services::ResetBotLogins(std::int64_t now) {
       secrets.push_back(m_accountService.EnsureAccountAndResetLogin(id, now));
   });
   return isSaved ? secrets : std::vector<std::string>();
-}
-
-RoomServiceHost Services::MakeRoomServiceHost(std::function<std::int64_t()> unixSeconds,
-                                              std::function<std::string(int)> addressOf) {
-  return {
-      .isValidUser =
-          [this, unixSeconds](const std::string& user, const std::string& token) {
-            const World::Scope scope(m_world);
-            return m_accountService.IsValidRealtimeToken(user, token, unixSeconds());
-          },
-      .addressOf = std::move(addressOf),
-      .tryCountEntry =
-          [this, unixSeconds](const RequestOrigin& origin) {
-            return origin.address.empty() || m_usageLimits.roomEntries.TryUse(origin, unixSeconds());
-          },
-      .canEnter =
-          [this, unixSeconds](const std::string& user, const std::string& room, bool mayCreate) {
-            return m_canEnterAnyRoom || m_roomApi.CanEnter(user, room, mayCreate, unixSeconds());
-          },
-      .onEntered = [this](auto& room, auto& user) { m_roomApi.OnEntered(room, user); },
-      .makeMemoryReservation =
-          [this](const std::string& room) {
-            return m_usageLimits.bytesInRooms.MakeEmptyReservation(m_roomApi.GetMemoryBudgetAddress(room));
-          },
-      .requiresPreparation = !m_canEnterAnyRoom,
-      .getMillisecondsSinceMatch =
-          [this, unixSeconds](auto& room) {
-            return 1'000 * m_roomApi.GetSecondsSinceMatch(room, unixSeconds());
-          },
-      .onLeftBeforeBattle = [this, unixSeconds](
-                                auto& room,
-                                auto& user) { m_roomApi.OnLeftBeforeBattle(room, user, unixSeconds()); },
-      .onBattleDelayed = [this, unixSeconds](
-                             auto& room,
-                             auto& user) { m_roomApi.OnBattleDelayed(room, user, unixSeconds()); },
-      .onMatchFailed = [this](auto& room) { m_roomApi.OnMatchFailed(room); },
-      .onRoomCreated = [this, unixSeconds](auto& room) { m_roomApi.OnRoomCreated(room, unixSeconds()); },
-      .onRoomClosed =
-          [this, unixSeconds](const RoomServiceHost::ClosedRoom& room) {
-            m_roomApi.OnRoomClosed(room.name, unixSeconds());
-            if (!room.users.empty())
-              TryInTransaction(unixSeconds(),
-                               [&] { m_battleResults.RefundMirrorTickets(room.name, room.users); });
-          },
-      .isBot = [](const std::string& user) { return IsBot(user); },
-      .saveResult =
-          [this, unixSeconds](RoomResult& result) {
-            if (result.reportedAt == 0) result.reportedAt = unixSeconds();
-            RoomResult corrected = result;
-            // Many abandoned games can end in the same moment, and no player is told their results.
-            const bool isAbandoned = !result.winner.isActive && !result.loser.isActive;
-            const DurabilityScope durabilityScope(m_database,
-                                                  isAbandoned ? Durability::LosesLastMoments : m_durability);
-            if (!TryInTransaction(unixSeconds(), [&] { m_battleResults.SaveResult(corrected); }))
-              return false;
-            result = std::move(corrected);
-            const World::Scope scope(m_world);
-            m_activityLog.LogBattleResult(result);
-            return true;
-          },
-      .onBattleStarted =
-          [this, unixSeconds](const std::string& room, const std::vector<std::string>& users) {
-            m_roomApi.OnBattleStarted(room);
-            TryInTransaction(unixSeconds(), [&] { m_battleResults.OnBattleStarted(room, users); });
-            const World::Scope scope(m_world);
-            m_activityLog.LogBattleStart(RoomName::Parse(room), users);
-          },
-      .hasTicket =
-          [this, unixSeconds](const std::string& user, const RoomName& game) {
-            bool hasTicket = false;
-            TryInTransaction(unixSeconds(), [&] { hasTicket = m_battleResults.HasTicket(user, game.mode); });
-            return hasTicket;
-          },
-      .correctProperties =
-          [this, unixSeconds](const std::string& user, const std::string& room, const RoomTable& properties,
-                              const RoomTable& member, RoomTable& change) {
-            if (!HasAccountValues(change)) return;
-            TryInTransaction(unixSeconds(), [&] {
-              // Bots keep the values that they have sent. Players whose account has no data yet get default
-              // values. With `m_canEnterAnyRoom`, these players also keep the values that they have sent.
-              const auto account = m_canEnterAnyRoom || IsBot(user)
-                                       ? FindHumanAccount(m_database, user)
-                                       : Account(m_database, 0).FindAccount(user);
-              if (account)
-                CorrectMemberProperties(*account, RoomName::Parse(room).mode, properties, member, change);
-            });
-          },
-      .regions = m_regions,
-      .chat = MakeChatHost(std::move(unixSeconds))};
 }
 
 ChatHost Services::MakeChatHost(std::function<std::int64_t()> unixSeconds) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -21,7 +22,7 @@
 #include "services/push_messages.h"
 #include "services/results/battle_results.h"
 #include "services/rooms/room_api.h"
-#include "services/rooms/room_service.h"
+#include "services/rooms/room_service_host.h"
 #include "services/served_title_data.h"
 #include "services/usage_limits.h"
 
@@ -83,13 +84,14 @@ class Services {
   /// Returns the secrets with which the bots sign in to their accounts. They are valid until the next call.
   /// Empty if they can't be saved.
   std::vector<std::string> ResetBotLogins(std::int64_t now);
-  /// The callbacks that the room service needs. `unixSeconds` returns the time, `addressOf` the network
-  /// address of a connection.
-  RoomServiceHost MakeRoomServiceHost(
+  /// Connects a room service to this server, which must outlive it. `unixSeconds` returns the time,
+  /// `addressOf` the network address of a connection.
+  std::unique_ptr<RoomServiceHost> MakeRoomServiceHost(
       std::function<std::int64_t()> unixSeconds,
       std::function<std::string(int connection)> addressOf = [](int) { return std::string(); });
 
  private:
+  class RoomHost;
   ChatHost MakeChatHost(std::function<std::int64_t()> unixSeconds);
   bool TryInTransaction(std::int64_t now, const std::function<void()>& action);
   bool TryCountRequest(const ServiceRequest& request, std::int64_t now);

@@ -98,6 +98,21 @@ TEST_F(BotBrainTest, PowersUpIfNotMoreExpensiveThanASummon) {
   EXPECT_EQ(OwnSide().HandPowerUp.At(1), 2) << "the bot should choose the first tower that it may power up";
 }
 
+TEST_F(BotBrainTest, SavesForTheNextDieIfItHasNone) {
+  OwnSide().SPMine = 10;
+  ASSERT_TRUE(OwnSide().Summon());  // power-ups are only possible after the first summon
+  RunFrames(50);
+  for (const VizaField::Slot& slot : OwnSide().VizaField.VizaSlots())
+    if (slot.viza) OwnSide().VizaField.RemoveNormalTower(slot.viza->fieldPosition, VizaCreationType::Default);
+  OwnSide().SPMine = 100;
+  OwnSide().SCost = 110;
+  RunBot({}, 20);
+  EXPECT_EQ(OwnSide().SP(), 100);
+  OwnSide().SPMine = 110;
+  RunFrames(50);
+  EXPECT_EQ(CountDice(), 1);
+}
+
 TEST_F(BotBrainTest, PowersUpAtAnyPriceOnceTheBoardIsFull) {
   EXPECT_EQ(PowerUpWithFifteenDice(GameMode::Battle), 2);
 }

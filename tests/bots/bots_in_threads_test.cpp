@@ -41,7 +41,8 @@ TEST(BotsInThreads, PlayMatchesInParallel) {
 /// connected in the same way.
 TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
   constexpr std::int64_t kEndMilliseconds = 90'000;
-  ThreadBridge threadBridge;
+  EmbeddedServices services({.content = ContentFolderForTestClock(), .logSink = [](auto, auto) {}});
+  ThreadBridge threadBridge(services);
   std::barrier turn(2);  // keeps the clocks of both threads in step
   bool hasLeftNormally = false;
   std::thread player([&] {
@@ -58,12 +59,11 @@ TEST(ThreadBridge, ConnectsAnotherThreadToTheServices) {
     }
     hasLeftNormally = person.HasLeftBattle();
   });
-  EmbeddedServices services({.content = ContentFolderForTestClock(), .logSink = [](auto, auto) {}});
   const Bots bots(services, 1, [](auto, auto) {});
   for (std::int64_t now = 0; now < kEndMilliseconds; now += 20) {
     turn.arrive_and_wait();
     services.Step(now, now / 1'000);
-    threadBridge.ExchangeMessages(services);
+    threadBridge.ForwardRequests();
   }
   player.join();
   EXPECT_TRUE(hasLeftNormally);

@@ -69,10 +69,10 @@ TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
   const std::string ada = AddPlayer("Ada"), secondAda = SignIn("another Ada").PlayFabId,
                     bot(Constants::botUserIds[0]);
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Ada"});
-  const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
+  const auto host = services.MakeRoomServiceHost([this] { return now; });
   const auto play = [&](const std::string& room, const std::string& winner, const std::string& loser,
                         const RoomTable& values) {
-    host.onBattleStarted(room, {loser, winner});
+    host->OnBattleStarted(room, {loser, winner});
     RoomResult result{.room = room,
                       .game = RoomName::Parse(room),
                       .winner = {.user = winner, .playedMilliseconds = 600'000},
@@ -80,7 +80,7 @@ TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
                       .roomMilliseconds = 600'000,
                       .battleMilliseconds = 600'000,
                       .values = values};
-    EXPECT_TRUE(host.saveResult(result));
+    EXPECT_TRUE(host->SaveResult(result));
   };
   const std::string first = "Ada (player id " + ada + ")", second = "Ada (player id " + secondAda + ")";
   play("kr-1-GB-1", ada, secondAda, {});
@@ -92,7 +92,7 @@ TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
       {second + " plays against " + first + ", Mirror Mode", first + " and " + second + " played a draw"});
   play("kr-1-GB-4", bot, ada, {});
   ExpectLines({first + " plays against a bot, Battle Mode", first + " lost against a bot"});
-  host.onBattleStarted("kr-1-GM-4", {bot, ada});
+  host->OnBattleStarted("kr-1-GM-4", {bot, ada});
   ExpectLines({first + " plays against a bot, Mirror Mode"});
   play("kr-1-GCWF-5", ada, secondAda, {{"wave", 7}});
   ExpectLines(
@@ -100,7 +100,7 @@ TEST_F(ActivityLogTest, LogsBattlesAndTheirWinners) {
 }
 
 TEST_F(ActivityLogTest, OneAddressCannotUseUpTheLinesOfOthers) {
-  const RoomServiceHost host = services.MakeRoomServiceHost([this] { return now; });
+  const auto host = services.MakeRoomServiceHost([this] { return now; });
   const std::string honest = AddPlayer("Ada"), honestTicket = ticket;
   std::vector<std::string> flooders;
   for (int i = 0; i < 40; ++i) {
@@ -109,13 +109,13 @@ TEST_F(ActivityLogTest, OneAddressCannotUseUpTheLinesOfOthers) {
   }
   for (const std::string& first : flooders)
     for (const std::string& second : flooders)
-      if (first != second) host.onBattleStarted("kr-1-GB-1", {first, second});
+      if (first != second) host->OnBattleStarted("kr-1-GB-1", {first, second});
   EXPECT_EQ(lines.back(), "A line was omitted, because there were too many about players of one address");
   lines.clear();
-  host.onBattleStarted("kr-1-GB-1", {flooders[0], std::string(Constants::botUserIds[0])});
+  host->OnBattleStarted("kr-1-GB-1", {flooders[0], std::string(Constants::botUserIds[0])});
   ExpectLines({});  // a bot doesn't raise the limit
   SendPresence(honestTicket, "192.0.2.2");
-  host.onBattleStarted("kr-1-GB-1", {flooders[0], honest});
+  host->OnBattleStarted("kr-1-GB-1", {flooders[0], honest});
   ExpectLines({"Ada (player id " + honest + ") joined", "Flooder 0 (player id " + flooders[0] +
                                                             ") plays against Ada (player id " + honest +
                                                             "), Battle Mode"});

@@ -266,7 +266,7 @@ TEST_F(BattleResultsTest, TrustsTheNameAndTrophiesOfABot) {
   result.Set("loserTrophy", 1'600);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult roomResult = MakeDuelResult(bot, result);
-  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
+  services.GetServices().MakeRoomServiceHost([=] { return time; })->SaveResult(roomResult);
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).histories.at(0).loserNickName, "Robo");
   const PlayerData_Player& record = GetPlayerData(a).player;
@@ -278,7 +278,7 @@ TEST_F(BattleResultsTest, AResultSavedLateKeepsItsOriginalTime) {
   RoomResult roomResult = MakeDuelResult(b.userId, MakeReportedResult(a, b));
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   roomResult.reportedAt = time - 7'200;  // two hours ago; the disk was full until now
-  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
+  services.GetServices().MakeRoomServiceHost([=] { return time; })->SaveResult(roomResult);
   ReloadPlayerData(a);
   EXPECT_EQ(GetPlayerData(a).histories.at(0).endedAt, time - 7'200);
   EXPECT_EQ(GetPlayerData(a).histories.at(0).duration, 60);
@@ -288,7 +288,7 @@ TEST_F(BattleResultsTest, ARoomHasOneResult) {
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   for (const bool isSecond : {false, true}) {
     RoomResult roomResult = MakeDuelResult(b.userId, MakeReportedResult(a, b));
-    services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
+    services.GetServices().MakeRoomServiceHost([=] { return time; })->SaveResult(roomResult);
     EXPECT_EQ(roomResult.values.Get<bool>("winnerVoid"), isSecond);
   }
   ReloadPlayerData(a);
@@ -302,7 +302,7 @@ TEST_F(BattleResultsTest, TheLastFiftyGamesAreKept) {
   RunFrames(2);
   const std::int64_t time = a.world.GetClock().UnixSeconds();
   RoomResult roomResult = MakeDuelResult(b.userId, MakeReportedResult(a, b));
-  services.GetServices().MakeRoomServiceHost([=] { return time; }).saveResult(roomResult);
+  services.GetServices().MakeRoomServiceHost([=] { return time; })->SaveResult(roomResult);
   ReloadPlayerData(a);
   const std::vector<PlayerData_History>& kept = GetPlayerData(a).histories;
   ASSERT_EQ(kept.size(), 50u);
@@ -322,10 +322,10 @@ TEST_F(BattleResultsTest, ThePopularDecksPageShowsDecksOfDuels) {
   result.Set("winnerNickName", "<script>");
   result.Set("winnerVizaAttrs", RoomTable{{"Fire", RoomTable{{"class", 3}}}, {"<b>", RoomTable{}}});
   RoomResult roomResult = MakeDuelResult(b.userId, result);
-  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(roomResult);
+  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; })->SaveResult(roomResult);
   roomResult.room = "kr-1-GB-2";
   roomResult.values.Set("isDraw", true);  // a draw doesn't count in the statistics of the decks
-  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; }).saveResult(roomResult);
+  services.GetServices().MakeRoomServiceHost([] { return 1'700'000'000; })->SaveResult(roomResult);
   const std::string tier = std::to_string(TrophyRule::GetTier(1'100));
   EXPECT_NE(page(tier).find(">Fire</i></div><small>Battles: 1 · Won: 100%"), std::string::npos);
   EXPECT_NE(page(tier, "German").find(">Feuer</i></div><small>Kämpfe: 1 · Gewonnen: 100%"),

@@ -27,27 +27,28 @@ TEST(Services, FlushOnlyRepliesAndBattleResults) {
   Services services(
       {.dataFolder = folder.path, .durability = Durability::LosesNothing, .logSink = MakeFailOnErrorSink()});
   constexpr std::int64_t kNow = 1'700'000'000;
-  const RoomServiceHost host = services.MakeRoomServiceHost([] { return kNow; });
+  const auto host = services.MakeRoomServiceHost([] { return kNow; });
   const auto needsFlush = [](const auto& change) {
     const int before = s_flushCount;
     change();
     return s_flushCount != before;
   };
 
-  host.chat.saveText("Owls", "hello");  // SQLite flushes the beginning of its log in any case
+  const ChatHost chat = host->MakeChatHost();
+  chat.saveText("Owls", "hello");  // SQLite flushes the beginning of its log in any case
   EXPECT_TRUE(needsFlush([&] {
     services.Handle({"/account/LoginWithCustomID", "", R"({"CustomId":"a","CreateAccount":true})"}, kNow);
   }));
   EXPECT_TRUE(needsFlush([&] {
     RoomResult result{.room = "kr-1-GB-7", .game = RoomName::Parse("kr-1-GB-7")};
     result.loser.isActive = false;  // the winner is still told the result
-    host.saveResult(result);
+    host->SaveResult(result);
   }));
-  EXPECT_FALSE(needsFlush([&] { host.chat.saveText("Owls", "how are you"); }));
+  EXPECT_FALSE(needsFlush([&] { chat.saveText("Owls", "how are you"); }));
   EXPECT_FALSE(needsFlush([&] {
     RoomResult abandoned{.room = "kr-1-GC-8", .game = RoomName::Parse("kr-1-GC-8")};
     abandoned.winner.isActive = abandoned.loser.isActive = false;
-    host.saveResult(abandoned);
+    host->SaveResult(abandoned);
   }));
   const CreatePasswordRoomInfo::RequestParam request{"a", "Battle", "1", "kr"};
   const auto reply = ReadJson<CreatePasswordRoomInfo>(
@@ -55,8 +56,8 @@ TEST(Services, FlushOnlyRepliesAndBattleResults) {
   ASSERT_TRUE(reply && reply->success);
   const std::string room = "kr-1-GBWF-" + reply->data.password;
   EXPECT_FALSE(needsFlush([&] {
-    host.onRoomCreated(room);
-    host.onRoomClosed({.name = room, .users = {"a"}});
+    host->OnRoomCreated(room);
+    host->OnRoomClosed(room, {"a"});
   }));
 }
 

@@ -120,7 +120,7 @@ TEST(Services, RestoreFriendsRoomsAfterARestart) {
     const CreatePasswordRoomInfo::RequestParam request{"a", "Battle", "1", "kr"};
     const std::string code =
         ReadJson<CreatePasswordRoomInfo>(sendRequest("/createpasswordroom", request)).value().data.password;
-    services->MakeRoomServiceHost([] { return 1; }).onRoomCreated("kr-1-GBWF-" + code);
+    services->MakeRoomServiceHost([] { return 1; })->OnRoomCreated("kr-1-GBWF-" + code);
     return code;
   };
   const auto isCodeValid = [&](const std::string& code) {
@@ -129,7 +129,7 @@ TEST(Services, RestoreFriendsRoomsAfterARestart) {
   };
   start();
   const std::string openCode = openRoom(), closedCode = openRoom();
-  services->MakeRoomServiceHost([] { return 1; }).onRoomClosed({"kr-1-GBWF-" + closedCode, {}});
+  services->MakeRoomServiceHost([] { return 1; })->OnRoomClosed("kr-1-GBWF-" + closedCode, {});
   start();
   EXPECT_TRUE(isCodeValid(openCode));
   EXPECT_FALSE(isCodeValid(closedCode));

@@ -89,8 +89,8 @@ TEST_F(RoomApiTest, ForgetsPlayersThatStopSearching) {
 TEST_F(RoomApiTest, AnAbandonedPlayerMeetsTheNextOpponent) {
   const auto first = RequestMatch(a, 100), second = RequestMatch(b, 100);
   ASSERT_EQ(second.data.roomName, first.data.roomName);
-  const auto canEnter = services.MakeRoomServiceHost([this] { return now; }, {}).canEnter;
-  EXPECT_TRUE(canEnter(b.id, first.data.roomName, false));
+  const auto host = services.MakeRoomServiceHost([this] { return now; });
+  EXPECT_TRUE(host->CanEnter(b.id, first.data.roomName, false));
   now += 4;
   const auto own = RequestMatch(b, 100);
   EXPECT_TRUE(own.data.master);

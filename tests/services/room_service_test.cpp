@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "engine/string_utils.h"
 #include "engine/world.h"
+#include "fixtures/test_room_host.h"
 #include "rules/battles/game_mode_helper.h"
 #include "rules/battles/game_state_info.h"
 #include "rules/battles/handshake.h"
@@ -20,7 +21,7 @@ namespace Viza {
 namespace {
 
 /// Players who send messages to the room service without a client.
-class RoomServiceTest : public testing::Test {
+class RoomServiceTest : public testing::Test, public TestRoomHost {
  protected:
   template <class Kind>
   void Send(int connection, const Kind& request) {
@@ -92,6 +93,40 @@ class RoomServiceTest : public testing::Test {
     return 0;
   }
 
+  void StoreMessages(int connection, const Bytes& joined) {
+    EXPECT_LE(joined.size(), kMaxRoomMessageBytes) << "the network library drops longer messages";
+    for (std::span<const std::uint8_t> unread = joined; !unread.empty();) {
+      ToClient::Any& received = receivedMessages[connection].emplace_back();
+      EXPECT_TRUE(ReadNextRoomMessage(unread, received));
+      if (const auto* entered = std::get_if<ToClient::Entered>(&received))
+        actors[connection] = entered->actor;
+    }
+  }
+
+  // ---- What the room service reports
+  std::int64_t GetMillisecondsSinceMatch(const std::string&) override {
+    return matchedAt == 0 ? 0 : now - matchedAt;
+  }
+  void OnLeftBeforeBattle(const std::string&, const std::string& user) override {
+    leavingUsers.push_back(user);
+  }
+  void OnBattleDelayed(const std::string&, const std::string& user) override {
+    delayingUsers.push_back(user);
+  }
+  void OnRoomClosed(const std::string&, const std::vector<std::string>&) override { ++closedRooms; }
+  void OnBattleStarted(const std::string&, const std::vector<std::string>&) override { ++startedBattles; }
+  bool SaveResult(RoomResult& result) override {
+    if (isDiskFull || result.room == unsavedRoom) return false;
+    for (const RoomPlayer& player : {result.winner, result.loser})
+      playedMilliseconds.emplace(player.user, player.playedMilliseconds);
+    outcome = result.winner.user + (result.values.Get<bool>("isDraw") ? " = " : " > ") + result.loser.user;
+    if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
+    if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
+    duration = result.values.Get<int>("duration");
+    values = result.values;
+    return true;
+  }
+
   static constexpr const char* kRoom = "kr-1-GB-7";
   std::int64_t now = 1'000;
   int startedBattles = 0, closedRooms = 0;
@@ -108,34 +143,7 @@ class RoomServiceTest : public testing::Test {
   std::map<int, std::string> users, rooms;
   std::map<int, int> actors;
   RoomService service{
-      {.isValidUser = [](auto&, auto&) { return true; },
-       .getMillisecondsSinceMatch = [this](auto&) { return matchedAt == 0 ? 0 : now - matchedAt; },
-       .onLeftBeforeBattle = [this](auto&, auto& user) { leavingUsers.push_back(user); },
-       .onBattleDelayed = [this](auto&, auto& user) { delayingUsers.push_back(user); },
-       .onRoomClosed = [this](auto&) { ++closedRooms; },
-       .saveResult =
-           [this](const RoomResult& result) {
-             if (isDiskFull || result.room == unsavedRoom) return false;
-             for (const RoomPlayer& player : {result.winner, result.loser})
-               playedMilliseconds.emplace(player.user, player.playedMilliseconds);
-             outcome =
-                 result.winner.user + (result.values.Get<bool>("isDraw") ? " = " : " > ") + result.loser.user;
-             if (result.values.Get<bool>("isSurrender")) outcome += ", who gives up";
-             if (result.values.Get<bool>("loserInactive")) outcome += ", who is away";
-             duration = result.values.Get<int>("duration");
-             values = result.values;
-             return true;
-           },
-       .onBattleStarted = [this](auto&, auto&) { ++startedBattles; }},
-      [this](int connection, const Bytes& message, Delivery) {
-        EXPECT_LE(message.size(), kMaxRoomMessageBytes) << "the network library drops longer messages";
-        for (std::span<const std::uint8_t> unread = message; !unread.empty();) {
-          ToClient::Any& received = receivedMessages[connection].emplace_back();
-          EXPECT_TRUE(ReadNextRoomMessage(unread, received));
-          if (const auto* entered = std::get_if<ToClient::Entered>(&received))
-            actors[connection] = entered->actor;
-        }
-      }};
+      *this, [this](int connection, const Bytes& message, Delivery) { StoreMessages(connection, message); }};
 };
 
 TEST_F(RoomServiceTest, MeasuresThePlayingTimeOfEachPlayer) {

@@ -16,6 +16,7 @@
 #include "fixtures/no_errors.h"
 #include "fixtures/small_battle.h"
 #include "fixtures/temporary_folder.h"
+#include "fixtures/test_room_host.h"
 #include "online/accounts/account_client.h"
 #include "online/chat/chat_client.h"
 #include "online/rooms/match_requests.h"
@@ -304,7 +305,8 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   std::size_t handled = 0;
   std::optional<TestClient> other;
   bool isOtherHandled = false;
-  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+  TestRoomHost roomHost;
+  RoomService rooms(roomHost, [&](int connection, const Bytes& reply, Delivery delivery) {
     if (udp.AddressOf(connection) == ToAddress("127.0.0.3")) {
       isOtherHandled = true;
     } else {
@@ -335,7 +337,8 @@ TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
   UdpServer udp("127.0.0.1", 0);
   const int port = GetPort(udp);
   int acceptedBeforeFirstMessage = 0;
-  RoomService rooms({}, [&](int, const Bytes&, Delivery) {
+  TestRoomHost roomHost;
+  RoomService rooms(roomHost, [&](int, const Bytes&, Delivery) {
     if (acceptedBeforeFirstMessage > 0) return;
     for (int i = 0; i < kNewClients; ++i)
       acceptedBeforeFirstMessage += udp.AddressOf(i) == ToAddress("127.0.0.2");
@@ -508,7 +511,8 @@ class PingingClient {
 TEST_F(ServerTest, UnconnectedNeighboursDoNotBlockAPlayer) {
   constexpr int kRounds = 30, kPackets = 1'600, kPacketsPerRead = 200;
   UdpServer udp("127.0.0.1", 0);
-  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+  TestRoomHost roomHost;
+  RoomService rooms(roomHost, [&](int connection, const Bytes& reply, Delivery delivery) {
     udp.Send(connection, reply, delivery);
   });
   const auto receive = [&] {
@@ -585,7 +589,8 @@ TEST_F(ServerTest, LimitsIncompleteMessages) {
 TEST_F(ServerTest, LimitsQueuedMessages) {
   constexpr std::size_t kClients = 200, kMessages = 3, kMessageBytes = 60'000;  // 36 MB
   UdpServer udp("127.0.0.1", 0);
-  RoomService rooms({}, [&](int connection, const Bytes& reply, Delivery delivery) {
+  TestRoomHost roomHost;
+  RoomService rooms(roomHost, [&](int connection, const Bytes& reply, Delivery delivery) {
     udp.Send(connection, reply, delivery);
   });
   std::vector<std::unique_ptr<TestClient>> clients;

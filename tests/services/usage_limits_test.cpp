@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "fixtures/no_errors.h"
+#include "fixtures/test_room_host.h"
 #include "services/embedded_services.h"
 #include "services/fair_queue.h"
 #include "services/service_request.h"
@@ -202,10 +203,17 @@ TEST(Services, LimitHttpRequestsPerAccountAndAddress) {
 /// Tests the budgets for entering rooms, for the clans' chats, and for the texts in them.
 TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   Services services({.logSink = MakeFailOnErrorSink()});
-  RoomServiceHost host =
-      services.MakeRoomServiceHost([] { return 1; }, [](int) { return std::string("10.0.0.1"); });
-  host.isValidUser = [](auto&, auto&) { return true; };
-  host.chat.members = [](auto&) { return std::vector<ClanMember>{{.MasterId = "a"}}; };
+  struct Host : TestRoomHost {
+    explicit Host(Services& services) : servicesHost(services.MakeRoomServiceHost([] { return 1; })) {}
+    std::string GetAddress(int) override { return "10.0.0.1"; }
+    bool TryCountEntry(const RequestOrigin& origin) override { return servicesHost->TryCountEntry(origin); }
+    ChatHost MakeChatHost() override {
+      ChatHost chat = servicesHost->MakeChatHost();
+      chat.members = [](auto&) { return std::vector<ClanMember>{{.MasterId = "a"}}; };
+      return chat;
+    }
+    std::unique_ptr<RoomServiceHost> servicesHost;
+  } host(services);
   RoomService rooms(host, [](auto&&...) {});
   const auto makeRoomMessage = [](const auto& request) {
     Bytes message;
@@ -241,18 +249,26 @@ TEST(Services, LimitRoomsAndChatPerAccountAndAddress) {
   }
 }
 
+constexpr std::int64_t kMaxRoomBytes = 1 << 20;
+
+/// Limits the memory of all rooms together, and counts what is reported about them.
+struct HostWithLittleMemory : TestRoomHost {
+  Quota::Reservation MakeMemoryReservation(const std::string&) override {
+    return memory.MakeEmptyReservation("10.0.0.1");
+  }
+  void OnEntered(const std::string&, const std::string&) override { ++enteredCount; }
+  void OnMatchFailed(const std::string&) override { ++failedCount; }
+  Quota memory{kMaxRoomBytes, kMaxRoomBytes};
+  int enteredCount = 0, failedCount = 0;
+};
+
 TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
-  Quota memory(1 << 20, 1 << 20);
-  int entered = 0, reportedAsEntered = 0, reportedAsFailed = 0;
-  RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
-                     .onEntered = [&](auto&, auto&) { ++reportedAsEntered; },
-                     .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); },
-                     .onMatchFailed = [&](auto&) { ++reportedAsFailed; }},
-                    [&](int, const Bytes& message, Delivery) {
-                      ToClient::Any received;
-                      entered += ReadRoomMessage(message, received) &&
-                                 std::holds_alternative<ToClient::Entered>(received);
-                    });
+  HostWithLittleMemory host;
+  int entered = 0;
+  RoomService rooms(host, [&](int, const Bytes& message, Delivery) {
+    ToClient::Any received;
+    entered += ReadRoomMessage(message, received) && std::holds_alternative<ToClient::Entered>(received);
+  });
   for (int i = 0; i < 10; ++i) {
     const std::string name = std::to_string(i);
     Bytes hello, enter;
@@ -262,26 +278,22 @@ TEST(RoomService, LimitsTheRoomsToTheAvailableMemory) {
     rooms.Receive(i, enter, 1);
   }
   EXPECT_EQ(entered, 2);
-  EXPECT_EQ(reportedAsEntered, 2);
-  EXPECT_EQ(reportedAsFailed, 8) << "the matchmaker should forget rooms that can't be created";
+  EXPECT_EQ(host.enteredCount, 2);
+  EXPECT_EQ(host.failedCount, 8) << "the matchmaker should forget rooms that can't be created";
 }
 
 /// Empty texts take little space in a message, but much more in the server's memory. The limits must apply to
 /// the memory.
 TEST(RoomService, CountsTheMemoryThatObjectsTake) {
-  constexpr std::int64_t kMaxBytes = 1 << 20;
-  Quota memory(kMaxBytes, kMaxBytes);
+  HostWithLittleMemory host;
   std::uint32_t first = 0;
   int refused = 0;
-  RoomService rooms({.isValidUser = [](auto&, auto&) { return true; },
-                     .makeMemoryReservation = [&](auto&) { return memory.MakeEmptyReservation("10.0.0.1"); }},
-                    [&](int, const Bytes& message, Delivery) {
-                      ToClient::Any received;
-                      ReadRoomMessage(message, received);
-                      if (const auto* entered = std::get_if<ToClient::Entered>(&received))
-                        first = entered->firstNumber;
-                      refused += std::holds_alternative<ToClient::Destroyed>(received);
-                    });
+  RoomService rooms(host, [&](int, const Bytes& message, Delivery) {
+    ToClient::Any received;
+    ReadRoomMessage(message, received);
+    if (const auto* entered = std::get_if<ToClient::Entered>(&received)) first = entered->firstNumber;
+    refused += std::holds_alternative<ToClient::Destroyed>(received);
+  });
   const auto sendMessage = [&](const auto& request) {
     Bytes message;
     WriteRoomMessage<ToServer::Any>(request, message);
@@ -299,7 +311,7 @@ TEST(RoomService, CountsTheMemoryThatObjectsTake) {
   for (std::uint32_t i = 0; i < 1'000 && create(i, kTexts); ++i)
     bytes += kTexts * sizeof(std::string) + kMaxStateBytes;
   EXPECT_GT(bytes, 0);
-  EXPECT_LT(bytes, kMaxBytes - 352 * 1'024) << "the room itself needs memory too";
+  EXPECT_LT(bytes, kMaxRoomBytes - 352 * 1'024) << "the room itself needs memory too";
   sendMessage(ToServer::Destroy{first});
   EXPECT_TRUE(create(0, kTexts)) << "a destroyed object should give back its memory";
 }

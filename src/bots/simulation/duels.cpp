@@ -27,7 +27,6 @@ static DuelReport PlayDuel(const std::array<SimulatedSide, 2>& sides, const Simu
       report.sides[i].damage[static_cast<std::size_t>(slot)] = side.HandDamageDealt.At(slot);
     }
   }
-  report.longestIdleSeconds = game.LongestIdleSeconds();
   report.wave = battle.GSM->gameStateInfo.waveRound;
   report.seconds = isOver ? battle.GSM->gameTotalDurationSec : kMaxDuelSeconds;
   if (isOver) {

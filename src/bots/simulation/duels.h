@@ -23,7 +23,6 @@ struct DuelReport {
   std::optional<std::size_t> winner;  // empty after a draw, or if the duel didn't end
   bool isDraw = false;
   int seconds = 0, wave = 0;
-  int longestIdleSeconds = 0;  // for which a bot could buy something but did nothing
 };
 
 /// Creates the two sides of a duel. Called from several threads, so the result must depend only on the seed.

@@ -122,19 +122,6 @@ std::string SummarizeLengths(const std::vector<DuelReport>& duels) {
       ToText(100.0 * static_cast<double>(normalDuelCount) / static_cast<double>(duels.size()), "0.0"));
 }
 
-/// Reports how often a bot did nothing for a long time although it could have bought something. Such an
-/// opponent looks frozen.
-std::string SummarizeIdleTimes(const std::vector<DuelReport>& duels) {
-  constexpr int kLongIdleSeconds = 10;
-  const auto idleSecondsOf = [](const DuelReport& duel) { return duel.longestIdleSeconds; };
-  const auto idleDuels = std::ranges::count_if(
-      duels, [](int seconds) { return seconds > kLongIdleSeconds; }, idleSecondsOf);
-  return Format(
-      "In {0} % of the duels, a bot had enough SP but did nothing for over {1} s. Longest time: {2} s\n",
-      ToText(100.0 * static_cast<double>(idleDuels) / static_cast<double>(duels.size()), "0.0"),
-      kLongIdleSeconds, idleSecondsOf(*std::ranges::max_element(duels, {}, idleSecondsOf)));
-}
-
 }  // namespace
 
 std::string FormatReport(const std::vector<DuelReport>& duels) {
@@ -142,7 +129,7 @@ std::string FormatReport(const std::vector<DuelReport>& duels) {
   const auto draws = std::ranges::count_if(duels, &DuelReport::isDraw);
   const auto unfinished =
       std::ranges::count_if(duels, [](const DuelReport& duel) { return !duel.winner && !duel.isDraw; });
-  std::string text = SummarizeLengths(duels) + SummarizeIdleTimes(duels);
+  std::string text = SummarizeLengths(duels);
   if (draws > 0) text += Format("Draws: {0}. The tables don't include them\n", draws);
   if (unfinished > 0) text += Format("{0} duels did not end\n", unfinished);
   text +=

@@ -19,7 +19,6 @@ struct TrialResult {
   bool hasWon = false;
   int wave = 0;
   double partnerDamageFraction = 0;  // the partner's share of the damage, from 0 to 1
-  int longestIdleSeconds = 0;        // for which a bot could buy something but did nothing
 };
 }  // namespace
 
@@ -37,8 +36,7 @@ static TrialResult PlayTrial(const SimulatedBattle::Rules& rules, const std::arr
   const Battle& battle = game.Battle();
   const double own = DamageOf(battle.Player), partners = DamageOf(battle.Opponent);
   return {isOver && rules.mode == GameMode::Dungeon && battle.Player.HP > 0,
-          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners),
-          game.LongestIdleSeconds()};
+          battle.GSM->gameStateInfo.waveRound, partners / std::max(1.0, own + partners)};
 }
 
 /// Returns a summary such as "40 % (w 7) 31". It contains the percentage of games won, the median wave of the
@@ -96,10 +94,7 @@ std::string DungeonTrials::Simulate(const std::vector<AlgBotDeck>& botDecks,
     const auto count = static_cast<std::size_t>(games);
     text += right(FormatTrialResults(std::span(outcomes).subspan(cell * count, count)));
   }
-  const int longestIdleSeconds =
-      std::ranges::max(outcomes, {}, &TrialResult::longestIdleSeconds).longestIdleSeconds;
-  return text + Format("\nLongest time in which a helper did nothing although it had enough SP: {0} s\n",
-                       longestIdleSeconds);
+  return text + "\n";
 }
 
 }  // namespace Viza

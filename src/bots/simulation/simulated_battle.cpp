@@ -109,7 +109,6 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
                  .epsilon = sides[i].epsilon,
                  .botLevel = sides[i].botLevel,
                  .simulatesPerson = sides[i].isPerson});
-    if (!sides[i].isPerson) m_bots.push_back({*m_battle->sides[i], brain.BuysPowerUpsFreely(), {}});
   }
   for (std::size_t i = 0; i < sides.size(); ++i)
     // The game's bots don't buy in the dungeon's store.
@@ -129,19 +128,10 @@ SimulatedBattle::SimulatedBattle(const Rules& rules, const std::array<SimulatedS
   m_battle->Player.SetReady();
 }
 
-void SimulatedBattle::UpdateIdleTimes() {
-  if (m_battle->GSM->tick % m_battle->ticksPerSecond != 0) return;
-  for (WatchedBot& bot : m_bots)
-    m_longestIdleMilliseconds = std::max(
-        m_longestIdleMilliseconds, bot.idleTimer.MeasureIdleMilliseconds(bot.side, bot.buysPowerUpsFreely));
-}
-
 bool SimulatedBattle::Play(int maxSeconds) {
   const World::Scope scope(*m_world);
-  for (int step = 0; step < 50 * maxSeconds && !m_battle->GSM->IsEndSquenceState(); ++step) {
+  for (int step = 0; step < 50 * maxSeconds && !m_battle->GSM->IsEndSquenceState(); ++step)
     m_world->RunFrame(0.02f);
-    UpdateIdleTimes();
-  }
   constexpr int kFramesAfterEnd = 10;  // frames in which the last snapshot and the result are sent
   for (int step = 0; step < kFramesAfterEnd; ++step) m_world->RunFrame(0.02f);
   m_playData << std::exchange(m_resultLine, {});

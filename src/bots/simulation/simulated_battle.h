@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "bots/bot_strategy.h"
-#include "bots/idle_timer.h"
 #include "bots/simulation/simulated_world.h"
 #include "player/session/battle_profile.h"
 #include "rules/battles/battle_types.h"
@@ -15,7 +14,6 @@
 namespace Viza {
 
 class Battle;
-class Player;
 
 /// One side of a simulated battle.
 struct SimulatedSide {
@@ -54,21 +52,10 @@ class SimulatedBattle {
   /// Must be the current world while the battle is accessed.
   World& GetWorld() { return *m_world; }
   Viza::Battle& Battle() { return *m_battle; }
-  /// Returns the longest time in seconds for which a bot did nothing although it could have bought something.
-  int LongestIdleSeconds() const { return m_longestIdleMilliseconds / 1000; }
 
  private:
   void ProcessGameResult(const std::string& setId, const std::array<SimulatedSide, 2>& sides);
 
-  void UpdateIdleTimes();
-
-  struct WatchedBot {
-    const Player& side;
-    bool buysPowerUpsFreely;
-    IdleTimer idleTimer;
-  };
-  std::vector<WatchedBot> m_bots;  // all sides except simulated persons
-  int m_longestIdleMilliseconds = 0;
   std::ofstream m_playData;
   std::string m_resultLine;  // last line of the play data, which contains the result
   SimulatedWorld m_world;

@@ -1,71 +1,84 @@
 #include "services/rooms/embedded_rooms.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Viza {
 
+/// A client's end of a connection.
 class EmbeddedRooms::Link : public RoomConnection {
  public:
-  Link(int connection, std::shared_ptr<ClientInbox> inbox, std::shared_ptr<ClientMessages> clientMessages)
-      : m_connection(connection), m_inbox(std::move(inbox)), m_clientMessages(std::move(clientMessages)) {}
-  ~Link() override { m_clientMessages->push_back({m_connection, {}, true}); }
+  explicit Link(std::shared_ptr<Mailbox> mailbox) : m_mailbox(std::move(mailbox)) {
+    const std::lock_guard lock(m_mailbox->mutex);
+    m_connection = m_mailbox->nextConnection++;
+    m_mailbox->inboxes[m_connection];
+  }
+  ~Link() override {
+    const std::lock_guard lock(m_mailbox->mutex);
+    m_mailbox->inboxes.erase(m_connection);
+    m_mailbox->clientMessages.push_back({m_connection, {}, true});
+  }
 
   void Send(Bytes message, Delivery) override {
-    if (!m_inbox->isDisconnected) m_clientMessages->push_back({m_connection, std::move(message)});
+    const std::lock_guard lock(m_mailbox->mutex);
+    if (!Inbox().isDisconnected) m_mailbox->clientMessages.push_back({m_connection, std::move(message)});
   }
   bool TryReceive(Bytes& message) override {
-    if (m_inbox->messages.empty()) return false;
-    message = std::move(m_inbox->messages.front());
-    m_inbox->messages.pop_front();
+    const std::lock_guard lock(m_mailbox->mutex);
+    if (Inbox().messages.empty()) return false;
+    message = std::move(Inbox().messages.front());
+    Inbox().messages.pop_front();
     return true;
   }
-  bool IsLost() const override { return m_inbox->isDisconnected && m_inbox->messages.empty(); }
+  bool IsLost() const override {
+    const std::lock_guard lock(m_mailbox->mutex);
+    return Inbox().isDisconnected && Inbox().messages.empty();
+  }
 
  private:
+  ClientInbox& Inbox() const { return m_mailbox->inboxes.at(m_connection); }
+
+  std::shared_ptr<Mailbox> m_mailbox;
   int m_connection;
-  std::shared_ptr<ClientInbox> m_inbox;
-  std::shared_ptr<ClientMessages> m_clientMessages;
 };
 
-EmbeddedRooms::EmbeddedRooms(RoomServiceHost host) : EmbeddedRooms(std::move(host), 0, {}) {}
-
-EmbeddedRooms::EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send)
-    : m_nextConnection(firstConnection),
-      m_service(std::move(host), [this, firstConnection, send = std::move(send)](
-                                     int connection, const Bytes& message, Delivery delivery) {
+EmbeddedRooms::EmbeddedRooms(RoomServiceHost& host, int firstConnection, RoomService::Send send)
+    : m_mailbox(std::make_shared<Mailbox>(firstConnection)),
+      m_service(host, [this, firstConnection, send = std::move(send)](int connection, const Bytes& message,
+                                                                      Delivery delivery) {
         if (connection < firstConnection) return send(connection, message, delivery);
-        const auto inbox = m_inboxes.find(connection);
-        if (inbox != m_inboxes.end()) inbox->second->messages.push_back(message);
+        const std::lock_guard lock(m_mailbox->mutex);
+        const auto inbox = m_mailbox->inboxes.find(connection);
+        if (inbox != m_mailbox->inboxes.end() && !inbox->second.isDisconnected)
+          inbox->second.messages.push_back(message);
       }) {}
 
 EmbeddedRooms::~EmbeddedRooms() {
-  while (!m_inboxes.empty()) Disconnect(m_inboxes.begin()->first);
+  const std::lock_guard lock(m_mailbox->mutex);
+  for (auto& [_, inbox] : m_mailbox->inboxes) inbox.isDisconnected = true;
 }
 
-std::unique_ptr<RoomConnection> EmbeddedRooms::Connect() {
-  const int connection = m_nextConnection++;
-  const auto inbox = m_inboxes[connection] = std::make_shared<ClientInbox>();
-  return std::make_unique<Link>(connection, inbox, m_clientMessages);
-}
+std::unique_ptr<RoomConnection> EmbeddedRooms::Connect() { return std::make_unique<Link>(m_mailbox); }
 
 void EmbeddedRooms::Step(std::int64_t nowMilliseconds) {
-  for (const ClientMessage& message : std::exchange(*m_clientMessages, {})) {
-    if (message.isDisconnect) {
-      m_inboxes.erase(message.connection);
-      m_service.OnConnectionLost(message.connection, m_now);
-    } else if (m_inboxes.contains(message.connection)) {
-      m_service.Receive(message.connection, message.message, m_now);
-    }
+  std::vector<ClientMessage> messages;
+  {
+    const std::lock_guard lock(m_mailbox->mutex);
+    messages.swap(m_mailbox->clientMessages);
   }
+  for (const ClientMessage& message : messages)
+    message.isDisconnect ? m_service.OnConnectionLost(message.connection, m_now)
+                         : m_service.Receive(message.connection, message.message, m_now);
   m_service.Step(nowMilliseconds);
   m_now = nowMilliseconds;
 }
 
 void EmbeddedRooms::Disconnect(int connection) {
-  const auto inbox = m_inboxes.extract(connection);
-  if (!inbox) return;
-  inbox.mapped()->isDisconnected = true;
-  m_clientMessages->push_back({connection, {}, true});
+  const std::lock_guard lock(m_mailbox->mutex);
+  const auto inbox = m_mailbox->inboxes.find(connection);
+  if (inbox == m_mailbox->inboxes.end() || std::exchange(inbox->second.isDisconnected, true)) return;
+  std::erase_if(m_mailbox->clientMessages, [=](const auto& sent) { return sent.connection == connection; });
+  m_mailbox->clientMessages.push_back({connection, {}, true});
 }
 
 }  // namespace Viza

@@ -2,24 +2,27 @@
 #include <deque>
 #include <map>
 #include <memory>
+#include <mutex>
+#include <vector>
 
 #include "online/rooms/room_connection.h"
 #include "services/rooms/room_service.h"
 
 namespace Viza {
 
-/// Runs the room service, and connects clients in the same process to it.
+/// Runs the room service, and connects clients in the same process to it. They can use their connections in
+/// other threads.
 ///
 /// Messages are handled in the turn after they were sent. So no client gets its replies a turn earlier than
 /// another, whichever runs its frame first.
 class EmbeddedRooms {
  public:
-  explicit EmbeddedRooms(RoomServiceHost host);
   /// Connections with numbers below `firstConnection` aren't managed here. The room service sends to them
   /// with `send`.
-  EmbeddedRooms(RoomServiceHost host, int firstConnection, RoomService::Send send);
+  explicit EmbeddedRooms(RoomServiceHost& host, int firstConnection = 0, RoomService::Send send = {});
   ~EmbeddedRooms();
 
+  /// Can be called in any thread.
   std::unique_ptr<RoomConnection> Connect();
   /// Runs a turn; call it before the clients' frames. `nowMilliseconds` is the time of the server's clock.
   /// Messages that were sent in the previous turn get the time of that turn.
@@ -40,13 +43,17 @@ class EmbeddedRooms {
     Bytes message;
     bool isDisconnect = false;  // the connection has ended
   };
-  using ClientMessages = std::vector<ClientMessage>;
+  /// What the clients and the room service have sent each other. The mutex protects the other members.
+  struct Mailbox {
+    explicit Mailbox(int firstConnection) : nextConnection(firstConnection) {}
+    std::mutex mutex;
+    int nextConnection;
+    std::map<int, ClientInbox> inboxes;
+    std::vector<ClientMessage> clientMessages;
+  };
   class Link;
 
-  // Shared with the links, which may outlive this object.
-  std::shared_ptr<ClientMessages> m_clientMessages = std::make_shared<ClientMessages>();
-  std::map<int, std::shared_ptr<ClientInbox>> m_inboxes;
-  int m_nextConnection = 0;
+  const std::shared_ptr<Mailbox> m_mailbox;  // shared with the links, which may outlive this object
   std::int64_t m_now = 0;
   RoomService m_service;
 };

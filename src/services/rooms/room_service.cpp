@@ -3,6 +3,7 @@
 #include "engine/log.h"
 #include "online/protocol_version.h"
 #include "rules/battles/string_cache.h"
+#include "rules/bots/is_bot.h"
 #include "services/rooms/friends_rooms.h"
 #include "services/rooms/property_rights.h"
 #include "services/rooms/room_service_room.h"
@@ -17,13 +18,16 @@ static constexpr std::int32_t kMaxEmptyRoomTtl = 300'000;
 static constexpr std::uint8_t kMaxPlayers = 2;
 static constexpr std::int64_t kBytesPerRoom = 352 * 1'024;  // for a room whose tables have their maximum size
 
-RoomService::RoomService(RoomServiceHost host, Send send)
-    : m_host(std::move(host)), m_send(std::move(send)), m_chat(m_host.isValidUser, MakeChatHost(), m_send) {}
+RoomService::RoomService(RoomServiceHost& host, Send send)
+    : m_host(host),
+      m_send(std::move(send)),
+      m_chat([this](const auto& user, const auto& token) { return m_host.IsValidUser(user, token); },
+             MakeChatHost(), m_send) {}
 RoomService::~RoomService() = default;
 
 ChatHost RoomService::MakeChatHost() const {
-  ChatHost host = m_host.chat;
-  host.addressOf = m_host.addressOf;
+  ChatHost host = m_host.MakeChatHost();
+  host.addressOf = [this](int connection) { return m_host.GetAddress(connection); };
   host.isInRoom = [this](const std::string& user) {
     return std::ranges::any_of(m_rooms, [&](const auto& entry) {
       const RoomSeat* member = entry.second->FindUser(user);
@@ -78,7 +82,7 @@ void RoomService::Step(std::int64_t nowMilliseconds) {
     m_droppedMessageCount = 0;
   }
   // Tries again to save battle results, and removes the saved ones from the list
-  std::erase_if(m_unsavedResults, m_host.saveResult);
+  std::erase_if(m_unsavedResults, [this](RoomResult& result) { return m_host.SaveResult(result); });
   for (auto at = m_rooms.begin(); at != m_rooms.end();) {
     Room& room = *at->second;
     room.preparation.RecordDelay();
@@ -104,9 +108,8 @@ void RoomService::Step(std::int64_t nowMilliseconds) {
 /// closed. The caller must then remove the room from `m_rooms`.
 void RoomService::CloseRoom(Room& room, std::int64_t nowMilliseconds) {
   if (auto result = room.battle.TryEndAbandonedCoop(room.emptySince, nowMilliseconds)) SaveResult(*result);
-  m_host.onRoomClosed(
-      {.name = room.name,
-       .users = room.battle.HasEnded() ? std::vector<std::string>() : room.battle.GetUsers()});
+  m_host.OnRoomClosed(room.name,
+                      room.battle.HasEnded() ? std::vector<std::string>() : room.battle.GetUsers());
 }
 
 std::string RoomService::FindReservedRoom(const std::string& user) const {
@@ -167,14 +170,14 @@ void RoomService::SendPushMessage(const std::string& user, const ToClient::PushM
 bool RoomService::Handle(Session& session, int connection, ToServer::Hello& request,
                          std::int64_t nowMilliseconds) {
   if (!session.user.empty()) return false;
-  if (request.user.empty() || !m_host.isValidUser(request.user, request.token)) {
+  if (request.user.empty() || !m_host.IsValidUser(request.user, request.token)) {
     SendTo(connection, ToClient::Refused{});
     return true;
   }
   session.user = std::move(request.user);
   session.outsideRoomSince = nowMilliseconds;
   SignOutOtherSessions(session.user, connection, nowMilliseconds);
-  SendTo(connection, ToClient::SignedIn{m_host.regions});
+  SendTo(connection, ToClient::SignedIn{m_host.GetRegions()});
   return true;
 }
 
@@ -191,7 +194,7 @@ bool RoomService::Handle(Session&, int connection, ToServer::Ping& request, std:
 /// ping each second.
 void RoomService::SignOutOtherSessions(const std::string& user, int newest, std::int64_t nowMilliseconds) {
   constexpr std::int64_t kMaxPingGapMilliseconds = 1'500;
-  const bool isSharedAccount = m_host.isBot(user);
+  const bool isSharedAccount = IsBot(user);
   for (auto& [connection, session] : m_sessions) {
     if (session.user != user || connection == newest) continue;
     if (isSharedAccount &&
@@ -210,7 +213,7 @@ void RoomService::SignOutOtherSessions(const std::string& user, int newest, std:
 /// can be in several rooms.
 bool RoomService::TryLeaveOtherRooms(const std::string& user, const Room* room,
                                      std::int64_t nowMilliseconds) {
-  if (m_host.isBot(user)) return true;
+  if (IsBot(user)) return true;
   for (const auto& [_, other] : m_rooms) {
     RoomSeat* member = other.get() == room ? nullptr : other->FindUser(user);
     if (!member) continue;
@@ -260,14 +263,14 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
       return true;
     }
     const bool isOver = room.creator == creator && room.HasNoActiveMembers() &&
-                        !room.battle.CanPartnersReturn() && !m_host.isBot(creator);
+                        !room.battle.CanPartnersReturn() && !IsBot(creator);
     if (isOver) CloseRoom(room, nowMilliseconds);
     return isOver;
   });
-  Quota::Reservation memory = m_host.makeMemoryReservation(request.name);
+  Quota::Reservation memory = m_host.MakeMemoryReservation(request.name);
   if (!memory.TryReserve(kBytesPerRoom)) {
-    m_host.onMatchFailed(request.name);
-    m_host.onRoomClosed({.name = request.name, .users = {}});
+    m_host.OnMatchFailed(request.name);
+    m_host.OnRoomClosed(request.name, {});
     return nullptr;
   }
   Room& room = *(m_rooms[request.name] = std::make_unique<Room>());
@@ -283,7 +286,7 @@ RoomService::Room* RoomService::CreateRoom(const std::string& creator, ToServer:
   room.options.playerTtl = std::clamp(room.options.playerTtl, 0, kMaxPlayerTtl);
   room.options.emptyRoomTtl = std::clamp(room.options.emptyRoomTtl, 0, kMaxEmptyRoomTtl);
   room.createdAtMilliseconds = nowMilliseconds;
-  m_host.onRoomCreated(room.name);
+  m_host.OnRoomCreated(room.name);
   return &room;
 }
 
@@ -298,7 +301,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
     return true;
   };
   // Without a valid deck the other player couldn't begin the battle.
-  if (m_host.requiresPreparation && mayCreate && RoomName::Parse(request.name).mode == GameMode::Mirror &&
+  if (m_host.RequiresPreparation() && mayCreate && RoomName::Parse(request.name).mode == GameMode::Mirror &&
       !HasValidMirrorDeck(request.options.properties))
     return fail(RoomFailure::Excluded);
   // Check the right to enter first, so that strangers can't find out whether a room exists.
@@ -308,9 +311,9 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
   const bool isRejoin = request.how == EnterMode::Rejoin;
   const auto canEnter = [&] {
     return isRejoin ? found != m_rooms.end() && found->second->FindUser(session.user)
-                    : m_host.canEnter(session.user, request.name, mayCreate);
+                    : m_host.CanEnter(session.user, request.name, mayCreate);
   };
-  if (!m_host.tryCountEntry({m_host.addressOf(connection), session.user}) || !canEnter())
+  if (!m_host.TryCountEntry({m_host.GetAddress(connection), session.user}) || !canEnter())
     return fail(isRejoin ? RoomFailure::UnknownRejoiner : RoomFailure::Excluded);
   SignOutOtherSessions(session.user, connection, nowMilliseconds);
   // An abandoned room is replaced by a new one, because friends use its name again for another game or
@@ -351,7 +354,7 @@ bool RoomService::Handle(Session& session, int connection, ToServer::EnterRoom& 
     member = room.members.emplace_back(new RoomSeat{room.nextActor++, session.user, connection}).get();
     member->requestedLevel = RoomName::Parse(requestedName).dungeon.level;
     UpdateDungeonLevel(room, *member);
-    m_host.onEntered(room.name, session.user);
+    m_host.OnEntered(room.name, session.user);
   }
   session.room = &room;
   session.member = member;
@@ -410,8 +413,8 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
   const bool wasMaster = room.master == member.actor;
   if (member.IsActive() && !room.battle.HasBegun()) {
     if (const RoomSeat* delaying = room.preparation.FindDelayingMember())
-      m_host.onBattleDelayed(room.name, delaying->user);
-    m_host.onLeftBeforeBattle(room.name, member.user);
+      m_host.OnBattleDelayed(room.name, delaying->user);
+    m_host.OnLeftBeforeBattle(room.name, member.user);
   }
   if (member.IsActive()) room.emptySince = nowMilliseconds;
   room.battle.OnMemberLeaving(member, presence == Presence::Gone, nowMilliseconds);
@@ -430,8 +433,8 @@ void RoomService::SetPresence(Room& room, RoomSeat& member, Presence presence, s
 /// If two players are in the room now, their clients prepare the battle. Removes what the first one has
 /// already written about its steps, for example with an earlier guest.
 void RoomService::BeginPreparation(Room& room, std::int64_t nowMilliseconds) {
-  if (!m_host.requiresPreparation ||
-      !room.preparation.TryBegin(nowMilliseconds - m_host.getMillisecondsSinceMatch(room.name),
+  if (!m_host.RequiresPreparation() ||
+      !room.preparation.TryBegin(nowMilliseconds - m_host.GetMillisecondsSinceMatch(room.name),
                                  nowMilliseconds))
     return;
   room.properties.Remove(StringCache::MasterSceneKey);
@@ -446,7 +449,7 @@ void RoomService::BeginPreparation(Room& room, std::int64_t nowMilliseconds) {
 /// next guest, unless their game is already loading the battle.
 void RoomService::EndFailedPreparation(Room& room, std::int64_t nowMilliseconds) {
   if (!room.preparation.HasFailed(nowMilliseconds)) return;
-  if (room.AreBothActive() && !room.preparation.FindDelayingMember()) m_host.onMatchFailed(room.name);
+  if (room.AreBothActive() && !room.preparation.FindDelayingMember()) m_host.OnMatchFailed(room.name);
   const bool keepsOwner = room.game.isWithFriend && !room.preparation.IsLoading();
   std::vector<int> connections;
   for (const auto& member : room.members)
@@ -459,8 +462,8 @@ void RoomService::EndFailedPreparation(Room& room, std::int64_t nowMilliseconds)
 
 void RoomService::StartBattle(Room& room, std::int64_t nowMilliseconds) {
   room.battle.Begin(nowMilliseconds);
-  m_host.onBattleStarted(room.name, room.battle.GetUsers());
-  room.battle.RecordTickets([&](const std::string& user) { return m_host.hasTicket(user, room.game); });
+  m_host.OnBattleStarted(room.name, room.battle.GetUsers());
+  room.battle.RecordTickets([&](const std::string& user) { return m_host.HasTicket(user, room.game); });
   room.properties.Set(StringCache::BattleStartedKey, true);
   Broadcast(room, ToClient::PropertiesChanged{0, 0, {{StringCache::BattleStartedKey, true}}});
 }

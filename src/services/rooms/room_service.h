@@ -10,73 +10,13 @@
 #include "online/rooms/room_messages.h"
 #include "services/chat/chat_service.h"
 #include "services/rooms/room_result.h"
-#include "services/usage_limits.h"
+#include "services/rooms/room_service_host.h"
 
 namespace Viza {
 
 enum class FriendsHostStatus;
 struct RoomUpdate;
 struct RoomSeat;
-
-/// Connects the room service to the rest of the server.
-struct RoomServiceHost {
-  std::function<bool(const std::string& user, const std::string& token)> isValidUser;
-  /// Returns the network address of a connection, or an empty text if the client runs in the server's
-  /// process.
-  std::function<std::string(int connection)> addressOf = [](int) { return std::string(); };
-  /// Counts a client's attempt to enter a room. Returns false if there have been too many lately.
-  std::function<bool(const RequestOrigin&)> tryCountEntry = [](auto&) { return true; };
-  /// Whether the user may enter the room, and create it if `mayCreate` is set.
-  std::function<bool(const std::string& user, const std::string& room, bool mayCreate)> canEnter =
-      [](auto&, auto&, bool) { return true; };
-  /// Called when a player has entered the room before the battle.
-  std::function<void(const std::string& room, const std::string& user)> onEntered = [](auto&, auto&) {};
-  /// Returns a reservation that limits the room's memory. Rooms opened from the same network address have a
-  /// common limit.
-  std::function<Quota::Reservation(const std::string& room)> makeMemoryReservation = [](auto&) {
-    return Quota::Reservation();
-  };
-  /// Whether the players must prepare a battle as BattlePreparation says. If not, it begins as soon as both
-  /// are ready.
-  bool requiresPreparation = true;
-  /// Returns how long ago the players of the room were matched, in milliseconds. 0 for friends, who meet in
-  /// the room.
-  std::function<std::int64_t(const std::string& room)> getMillisecondsSinceMatch = [](auto&) { return 0; };
-  /// Called when a player leaves the room before the battle, or loses the connection.
-  std::function<void(const std::string& room, const std::string& user)> onLeftBeforeBattle = [](auto&,
-                                                                                                auto&) {};
-  /// Called when either player leaves the room before the battle, if `user` has delayed the start more than
-  /// the other player.
-  std::function<void(const std::string& room, const std::string& user)> onBattleDelayed = [](auto&, auto&) {};
-  /// Called if no battle can take place, and neither player is responsible: there is no memory for the room,
-  /// or both were too slow.
-  std::function<void(const std::string& room)> onMatchFailed = [](auto&) {};
-  std::function<void(const std::string& room)> onRoomCreated = [](auto&) {};
-  struct ClosedRoom {
-    std::string name;
-    std::vector<std::string> users;  // the players of a battle that began there but has no result
-  };
-  std::function<void(const ClosedRoom&)> onRoomClosed = [](auto&) {};
-  /// Whether the user is a bot. Bots may play in several rooms at the same time.
-  std::function<bool(const std::string& user)> isBot = [](auto&) { return false; };
-  /// Saves the result of a battle. Returns false if that isn't possible at the moment; then it is called
-  /// again later.
-  std::function<bool(RoomResult&)> saveResult = [](auto&) { return true; };
-  std::function<void(const std::string& room, const std::vector<std::string>& users)> onBattleStarted =
-      [](auto&, auto&) {};
-  /// Whether the user has a ticket or season pass for a co-op game, or a heart for a dungeon. False for other
-  /// modes.
-  std::function<bool(const std::string& user, const RoomName& game)> hasTicket = [](auto&, auto&) {
-    return false;
-  };
-  /// Corrects a change of a member's properties, so that players can't publish false values, such as trophies
-  /// that they don't have.
-  std::function<void(const std::string& user, const std::string& room, const RoomTable& properties,
-                     const RoomTable& member, RoomTable& change)>
-      correctProperties;
-  RoomTexts regions = {"asia", "kr", "usw"};
-  ChatHost chat = {};
-};
 
 /// Serves the realtime clients: manages the rooms with their members, properties and events.
 ///
@@ -86,7 +26,7 @@ class RoomService {
  public:
   using Send = std::function<void(int connection, const Bytes& message, Delivery delivery)>;
 
-  RoomService(RoomServiceHost host, Send send);
+  RoomService(RoomServiceHost& host, Send send);
   ~RoomService();
 
   void Receive(int connection, std::span<const std::uint8_t> message, std::int64_t nowMilliseconds);
@@ -166,7 +106,7 @@ class RoomService {
   /// `sender` is empty if the client isn't signed in.
   void RecordDroppedMessage(const std::string& sender, std::string_view reason);
 
-  RoomServiceHost m_host;
+  RoomServiceHost& m_host;
   Send m_send;
   ChatService m_chat;
   std::map<std::string, std::unique_ptr<Room>, std::less<>> m_rooms;

@@ -37,7 +37,7 @@ RoomTable RoomService::RejectForbiddenProperties(const Room& room, const RoomSea
                       .isInDungeon = room.game.mode == GameMode::Dungeon};
   std::vector<RoomEntry>& entries = request.change.entries;
   // The master removes the mirror deck when the battle opens. Before that, both players need it.
-  const bool isDeckNeeded = m_host.requiresPreparation && room.preparation.AcceptsNewPlayers();
+  const bool isDeckNeeded = m_host.RequiresPreparation() && room.preparation.AcceptsNewPlayers();
   const auto rejected = std::ranges::stable_partition(entries, [&](const RoomEntry& entry) {
     if (isDeckNeeded && entry.key == std::string_view(StringCache::MirrorDeckKey)) return false;
     role.changesBattleValue = hasBattleRules && table.Find(entry.key);
@@ -75,8 +75,8 @@ bool RoomService::Handle(Session& session, int connection, ToServer::WriteProper
   if (const RoomTable current = RejectForbiddenProperties(room, *session.member, request, table);
       !current.entries.empty())
     SendTo(connection, ToClient::PropertiesChanged{session.member->actor, request.target, current});
-  if (target && m_host.correctProperties)
-    m_host.correctProperties(target->user, room.name, room.initialProperties, target->properties,
+  if (target)
+    m_host.CorrectProperties(target->user, room.name, room.initialProperties, target->properties,
                              request.change);
   if (!target) {
     if (const auto* pause = GetIf<RoomTable>(request.change.Find(StringCache::PauseKey))) {
@@ -118,7 +118,7 @@ void RoomService::HandleReportedEnd(Room& room, const RoomSeat& reporter, const 
 }
 
 void RoomService::SaveResult(RoomResult& result) {
-  if (!m_host.saveResult(result)) m_unsavedResults.push_back(result);
+  if (!m_host.SaveResult(result)) m_unsavedResults.push_back(result);
 }
 
 /// Whether the table contains all entries of `part`, which must be sorted by name. Neither may contain a

@@ -58,7 +58,7 @@ class ServerFunctionsFixture : public OnePlayer {
                           .battleMilliseconds = milliseconds,
                           .values = {{"winner", user}, {"loser", bot}, {"wave", 12}, {"duration", seconds}}};
     for (const auto& [name, value] : reported.entries) roomResult.values.Set(name, value);
-    services.MakeRoomServiceHost([this] { return now; }).saveResult(roomResult);
+    services.MakeRoomServiceHost([this] { return now; })->SaveResult(roomResult);
   }
 
   /// Returns the account data that the client reads.
