@@ -47,17 +47,17 @@ struct EnumValue {
 
 /// All values of a described enumeration with their names, in the order of the description.
 template <class E>
-inline constexpr auto kValues = DescribeValues(static_cast<E*>(nullptr), [](std::string_view names,
-                                                                            auto... values) {
-  std::array<EnumValue<E>, sizeof...(values)> all{{{values, {}}...}};
-  for (EnumValue<E>& entry : all) {
-    entry.name = names.substr(0, names.find(','));
-    names.remove_prefix(std::min(names.size(), entry.name.size() + 1));
-    if (entry.name.ends_with(' ')) entry.name.remove_suffix(1);  // the compiler leaves at most one space
-    if (names.starts_with(' ')) names.remove_prefix(1);
-  }
-  return all;
-});
+inline constexpr auto kValues =
+    DescribeValues(static_cast<E*>(nullptr), [](std::string_view names, auto... values) {
+      std::array<EnumValue<E>, sizeof...(values)> all{{{values, {}}...}};
+      for (EnumValue<E>& entry : all) {
+        entry.name = names.substr(0, names.find(','));
+        names.remove_prefix(std::min(names.size(), entry.name.size() + 1));
+        if (entry.name.ends_with(' ')) entry.name.remove_suffix(1);  // the compiler leaves at most one space
+        if (names.starts_with(' ')) names.remove_prefix(1);
+      }
+      return all;
+    });
 
 /// Returns the name of a value, or an empty one if the value isn't described.
 template <class E>

@@ -20,8 +20,8 @@ class FormatArgument {
   template <std::convertible_to<std::string_view> T>
   FormatArgument(const T& text) : m_value(std::string_view(text)) {}
   template <std::integral T>
-  requires(!std::same_as<T, bool> && !std::same_as<T, char>) FormatArgument(T number)
-      : m_value(ToWholeNumber(number)) {}
+  requires(!std::same_as<T, bool> && !std::same_as<T, char>)
+  FormatArgument(T number) : m_value(ToWholeNumber(number)) {}
   template <std::same_as<bool> T>
   FormatArgument(T flag) : m_value(std::string_view(flag ? "True" : "False")) {}
   FormatArgument(float number) : m_value(number) {}
@@ -30,7 +30,8 @@ class FormatArgument {
   FormatArgument(std::chrono::duration<Rep, Period> span)
       : m_value(std::chrono::duration_cast<std::chrono::seconds>(span)) {}
   template <class E>
-  requires std::is_enum_v<E> FormatArgument(E value) {
+  requires std::is_enum_v<E>
+  FormatArgument(E value) {
     if (const std::string_view name = NameOf(value); !name.empty())
       m_value = name;
     else

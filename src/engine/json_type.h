@@ -158,7 +158,7 @@ struct JsonTypeOf;
 
 template <class T>
 concept JsonPlain = std::is_arithmetic_v<T> || std::is_same_v<T, std::string> ||
-    std::is_same_v<T, JsonValue> || std::is_same_v<T, JsonObject>;
+                    std::is_same_v<T, JsonValue> || std::is_same_v<T, JsonObject>;
 
 template <JsonPlain T>
 struct JsonTypeOf<T> {
@@ -186,8 +186,7 @@ struct JsonTypeOfEnum {
 };
 template <class E>
 requires std::is_enum_v<E>
-struct JsonTypeOf<E> : JsonTypeOfEnum<E> {
-};
+struct JsonTypeOf<E> : JsonTypeOfEnum<E> {};
 
 template <class T>
 struct JsonTypeOf<std::optional<T>> {
@@ -267,10 +266,12 @@ struct JsonTypeOf {
   template <auto Pointer>
   using Member = std::remove_reference_t<decltype(std::declval<T&>().*Pointer)>;
 
+  using Members =
+      boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>;
   static constexpr auto fields = []<template <class...> class List, class... D>(List<D...>) {
     return std::array<JsonRecordType::Field, sizeof...(D)>{
         {{NameOf(D::name), &JsonTypeOf<Member<D::pointer>>::type, &At<D::pointer>}...}};
-  }(boost::describe::describe_members<T, boost::describe::mod_public | boost::describe::mod_inherited>{});
+  }(Members{});
 
   static constexpr JsonRecordType type{fields};
 };

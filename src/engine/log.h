@@ -37,8 +37,8 @@ class LogSink {
  public:
   LogSink() = default;
   template <std::invocable<LogLevel, std::string_view> Function>
-  requires(!std::same_as<std::remove_cvref_t<Function>, LogSink>) explicit(false) LogSink(Function&& write)
-      : m_write(std::forward<Function>(write)) {}
+  requires(!std::same_as<std::remove_cvref_t<Function>, LogSink>)
+  explicit(false) LogSink(Function&& write) : m_write(std::forward<Function>(write)) {}
 
   void operator()(LogLevel level, std::string_view line) const;
   explicit operator bool() const { return m_write != nullptr; }

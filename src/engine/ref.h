@@ -53,7 +53,8 @@ class Ref {
   Ref() = default;
   Ref(std::nullptr_t) {}
   template <class U>
-  requires std::is_convertible_v<U*, T*> Ref(U* target) : m_target(target) {
+  requires std::is_convertible_v<U*, T*>
+  Ref(U* target) : m_target(target) {
     if (!target) return;
     const Referable* referable;
     if constexpr (std::is_convertible_v<U*, const Referable*>) {
@@ -65,7 +66,8 @@ class Ref {
     if (referable) Acquire(referable->GetOrCreateRefBlock());
   }
   template <class U>
-  requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.Get()) {}
+  requires std::is_convertible_v<U*, T*>
+  Ref(const Ref<U>& other) : Ref(other.Get()) {}
   Ref(const Ref& other) : m_target(other.m_target) { Acquire(other.m_block); }
   Ref(Ref&& other) noexcept
       : m_block(std::exchange(other.m_block, nullptr)), m_target(std::exchange(other.m_target, nullptr)) {}

@@ -65,7 +65,9 @@ void RoutineState::Finish() {
   (previous ? previous->next : component->m_firstRoutine) = next;
   (next ? next->previous : component->m_lastRoutine) = previous;
   previous = next = nullptr;
-  { const Routine gone = std::move(body); }  // destroys the routine's local objects
+  {
+    const Routine gone = std::move(body);  // destroys the routine's local objects
+  }
   component = nullptr;
   for (const RoutineHandle& waiter : std::exchange(waiters, {})) {
     if (waiter.State()->ended) continue;

@@ -201,7 +201,9 @@ struct Routine::promise_type {
   requires requires(W w) {
     { w.IsRunning() } -> std::same_as<bool>;
   }
-  WaitAwaiter<W> await_transform(W wait) { return {std::move(wait)}; }
+  WaitAwaiter<W> await_transform(W wait) {
+    return {std::move(wait)};
+  }
   template <class W>
   WaitAwaiter<SharedWait<W>> await_transform(std::shared_ptr<W> wait) {
     return {{std::move(wait)}};

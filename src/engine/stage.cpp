@@ -64,8 +64,8 @@ void Stage::StartNewComponents() {
 }
 
 void Stage::CallHook(Hook hook) {
-  static constexpr void (Component::*kHookMethods[])() = {&Component::OnFixedStep, &Component::OnFrame,
-                                                          &Component::OnAnimate, &Component::OnLateFrame};
+  static constexpr void (Component::* kHookMethods[])() = {&Component::OnFixedStep, &Component::OnFrame,
+                                                           &Component::OnAnimate, &Component::OnLateFrame};
   const auto index = static_cast<std::size_t>(hook);
   constexpr auto kActiveAndStarted = Component::kActiveAndEnabled | Component::kStarted;
   for (std::size_t i = 0; i < m_componentsByHook[index].size(); ++i) {

@@ -101,7 +101,7 @@ class PerWorld {
   decltype(auto) operator->() const {
     if constexpr (std::is_pointer_v<T>) {
       return T(Get());
-    } else if constexpr (requires(T & t) { t.operator->(); }) {
+    } else if constexpr (requires(T& t) { t.operator->(); }) {
       return (Get());  // calls the operator of T, for example of a smart pointer
     } else {
       return &Get();

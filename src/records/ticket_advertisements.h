@@ -13,10 +13,10 @@ struct TicketAdvertisements {
   int hearts = 0;
   int lastWatched = 0;  // Unix seconds
 
-  int CountWatchedToday(int TicketAdvertisements::*kind, int now) const {
+  int CountWatchedToday(int TicketAdvertisements::* kind, int now) const {
     return TimeHelper::GetDayDiffThan(lastWatched, now) == 0 ? this->*kind : 0;
   }
-  void AddWatched(int TicketAdvertisements::*kind, int now) {
+  void AddWatched(int TicketAdvertisements::* kind, int now) {
     if (TimeHelper::GetDayDiffThan(lastWatched, now) != 0) *this = {};
     ++(this->*kind);
     lastWatched = now;

@@ -9,7 +9,7 @@ namespace Viza {
 
 /// Picks a random entry by weight; null if all weights are 0.
 template <class T, class Number>
-const T* PickWeighted(RandomSource& random, const std::vector<T>& choices, Number T::*weight) {
+const T* PickWeighted(RandomSource& random, const std::vector<T>& choices, Number T::* weight) {
   double sum = 0;
   for (const T& choice : choices) sum += choice.*weight;
   constexpr std::uint32_t kResolution = 1U << 30;

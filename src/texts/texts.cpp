@@ -34,8 +34,7 @@ std::array<Texts::TextGetter, 18> Texts::loadingHints() {
   return []<std::size_t... i>(std::index_sequence<i...>) {
     constexpr auto kFirst = static_cast<std::size_t>(TextKey::loadingHints1);
     return std::array<TextGetter, 18>{+[] { return Get(static_cast<TextKey>(kFirst + i)); }...};
-  }
-  (std::make_index_sequence<18>());
+  }(std::make_index_sequence<18>());
 }
 
 std::string_view Texts::GetTutorialText(TutoTextKey key) {

@@ -435,9 +435,7 @@ TEST(FullDisk, RollsBackTheWholeBatchOfRequests) {
 TEST(FullDisk, IsReportedToPlayersWaitingForABot) {
   Services services({.logSink = [](LogLevel, std::string_view) {}});
   const auto sendRequest = [&](const std::string& path, const std::string& ticket, const auto& request,
-                               int now) {
-    return services.Handle({path, ticket, WriteJson(request)}, now);
-  };
+                               int now) { return services.Handle({path, ticket, WriteJson(request)}, now); };
   const auto login = sendRequest("/account/LoginWithCustomID", "",
                                  LoginWithCustomID{.CustomId = "a", .CreateAccount = true}, 120);
   const auto player = FromJson<LoginResult>(ReadJson<AccountReply>(login.body)->data);

@@ -80,7 +80,9 @@ TEST(PromisedRewards, AreGrantedAfterTheirRemovalFromTheContent) {
   const int cards = reward->amount;
   shop.kingTowerRewards.erase(reward);
   content.folder.Write("titledata/shop.json", WriteJson(shop));
-  { const ServerRun unused(data, content); }  // the rewards must survive more than one start
+  {
+    const ServerRun unused(data, content);  // the rewards must survive more than one start
+  }
   ServerRun later(data, content);
   EXPECT_EQ(TitleData::instance().shop().kingTowerRewards.size(), shop.kingTowerRewards.size() + 1);
   EXPECT_EQ(later.ClaimFourthTierCards(), cards);

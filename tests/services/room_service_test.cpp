@@ -584,10 +584,7 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
          receivedMessages.clear();
          write(MakeStep(2, 4));
        }},
-      {"claims an unknown step", 1,
-       [&] {
-         write({{"initLevel", 99}});
-       }},
+      {"claims an unknown step", 1, [&] { write({{"initLevel", 99}}); }},
       {"hides wrong user ids behind an invalid property", 2,
        [&] {
          RoomTable profile = MakeStep(2, 3);
@@ -595,35 +592,14 @@ TEST_F(RoomServiceTest, RefusesWrongStepsBeforeTheBattle) {
          profile.Set("phase00", 1);
          write(profile);
        }},
-      {"goes back", 2,
-       [&] {
-         write({{"initLevel", HandshakeRule::MakeInitLevelText(HashOf(kRoom), 0)}});
-       }},
-      {"removes the published properties", 3,
-       [&] {
-         write({{"hp", {}}});
-       }},
-      {"changes the published deck", 3,
-       [&] {
-         write({{"hand0_VizaType", 7}});
-       }},
-      {"changes the other player's properties", 4,
-       [&] {
-         writeTo(actors.at(1), {{"hp", 0}});
-       }},
+      {"goes back", 2, [&] { write({{"initLevel", HandshakeRule::MakeInitLevelText(HashOf(kRoom), 0)}}); }},
+      {"removes the published properties", 3, [&] { write({{"hp", {}}}); }},
+      {"changes the published deck", 3, [&] { write({{"hand0_VizaType", 7}}); }},
+      {"changes the other player's properties", 4, [&] { writeTo(actors.at(1), {{"hp", 0}}); }},
       {"is ready before the battle is open", 4, [&] { write(MakeStep(2, 5)); }},
-      {"opens the battle too early", 3,
-       [&] {
-         writeTo(0, {{"masterScene", "BattleScene"}});
-       }},
-      {"opens the battle of another mode", 4,
-       [&] {
-         writeTo(0, {{"masterScene", "CoopScene"}});
-       }},
-      {"pretends to open the battle", 4,
-       [&] {
-         writeTo(0, {{"masterScene", {}}});
-       }},
+      {"opens the battle too early", 3, [&] { writeTo(0, {{"masterScene", "BattleScene"}}); }},
+      {"opens the battle of another mode", 4, [&] { writeTo(0, {{"masterScene", "CoopScene"}}); }},
+      {"pretends to open the battle", 4, [&] { writeTo(0, {{"masterScene", {}}}); }},
       {"opens the battle again", 4,
        [&] {
          writeTo(0, {{"masterScene", "BattleScene"}});

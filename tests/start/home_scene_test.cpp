@@ -103,18 +103,16 @@ TEST_F(HomeSceneTest, RetriesTheSignInWhenThePlayerConfirms) {
 
 TEST_F(HomeSceneTest, ReportsAFullDiskOfTheLocalServer) {
   GlobalCommon::hasEmbeddedServer = true;
-  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
-    done({kStatusCannotSave, "{}"});
-  });
+  AccountClient::Instance().SetTransport(
+      [](const auto&, const auto& done) { done({kStatusCannotSave, "{}"}); });
   Open();
   EXPECT_TRUE(DialogContains(Texts::diskFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());
 }
 
 TEST_F(HomeSceneTest, ReportsAFullDiskOfARemoteServer) {
-  AccountClient::Instance().SetTransport([](const auto&, const auto& done) {
-    done({kStatusCannotSave, "{}"});
-  });
+  AccountClient::Instance().SetTransport(
+      [](const auto&, const auto& done) { done({kStatusCannotSave, "{}"}); });
   Open();
   EXPECT_TRUE(DialogContains(Texts::servicesFullText()));
   EXPECT_FALSE(std::exchange(errors, {}).empty());

@@ -51,8 +51,16 @@ class PlayerProperty final : public PlayerPropertyBase {
     MarkChanged();
     return *this;
   }
-  PlayerProperty& operator+=(T value) requires std::is_arithmetic_v<T> { return *this = m_value + value; }
-  PlayerProperty& operator-=(T value) requires std::is_arithmetic_v<T> { return *this = m_value - value; }
+  PlayerProperty& operator+=(T value)
+  requires std::is_arithmetic_v<T>
+  {
+    return *this = m_value + value;
+  }
+  PlayerProperty& operator-=(T value)
+  requires std::is_arithmetic_v<T>
+  {
+    return *this = m_value - value;
+  }
 
  private:
   void ApplyReceived(const RoomValue* received) override;

@@ -110,8 +110,8 @@ __attribute__((target("avx2"))) void FillAvx2(std::uint32_t* target, int count, 
   // same channels of the two neighbours next to each other.
   const __m256i interleaveMask =
       _mm256_broadcastsi128_si256(_mm_setr_epi8(0, 1, 8, 9, 2, 3, 10, 11, 4, 5, 12, 13, 6, 7, 14, 15));
-  const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across, __m256i below)
-      __attribute__((target("avx2"))) {
+  const auto mean = [&](const std::uint32_t* one, const std::uint32_t* other, __m256i across,
+                        __m256i below) __attribute__((target("avx2"))) {
     const auto load = [](const std::uint32_t* a, const std::uint32_t* b) __attribute__((target("avx2"))) {
       return _mm256_cvtepu8_epi16(_mm_unpacklo_epi64(_mm_loadl_epi64(reinterpret_cast<const __m128i*>(a)),
                                                      _mm_loadl_epi64(reinterpret_cast<const __m128i*>(b))));

@@ -34,7 +34,9 @@ class LabelText {
   friend bool operator==(const LabelText&, const LabelText&) = default;
   template <class T>
   requires std::is_convertible_v<const T&, std::string_view>
-  friend bool operator==(const LabelText& a, const T& b) { return a.m_text == std::string_view(b); }
+  friend bool operator==(const LabelText& a, const T& b) {
+    return a.m_text == std::string_view(b);
+  }
 
  private:
   std::string m_text;

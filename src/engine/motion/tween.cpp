@@ -107,8 +107,7 @@ static Tween TweenFromCurrent(SceneObject& object, T to, Get get, Set set, Tween
 
 Tween TweenValue(SceneObject& object, float from, float to, std::function<void(float)> update,
                  TweenSettings settings) {
-  return TweenFromCurrent(
-      object, to, [from] { return from; }, std::move(update), std::move(settings));
+  return TweenFromCurrent(object, to, [from] { return from; }, std::move(update), std::move(settings));
 }
 Tween TweenPosition(SceneObject& object, Vec2 to, TweenSettings settings) {
   return TweenFromCurrent(

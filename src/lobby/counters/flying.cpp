@@ -135,8 +135,7 @@ void FlyIconsToCounter(Component& host, const PlayerDataChangeArgument& change, 
   };
   const Vec2 to = counter.icon ? counter.icon->WorldPosition() : Vec2{};
   for (int i = 0; i < count; ++i)
-    FlyIcon(
-        change, style, i, to, [progress] { ++progress->departedCount; }, land);
+    FlyIcon(change, style, i, to, [progress] { ++progress->departedCount; }, land);
   if (progress->landedCount < count) host.StartRoutine(PlaySounds(progress, style));
 }
 

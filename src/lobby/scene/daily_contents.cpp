@@ -63,9 +63,7 @@ static void ReceiveQuestData(MainScene& scene) {
 static void RequestMissingDeals(MainScene& scene) {
   const PlayerData& player = PlayerData::instance();
   const auto requestIfMissing = [&scene](bool isLoaded, void (*check)(QuestComponent::OnCheck, ErrorAction)) {
-    if (!isLoaded)
-      RequestWithRetries(
-          scene, check, [] {}, "Loading a deal of the shop failed");
+    if (!isLoaded) RequestWithRetries(scene, check, [] {}, "Loading a deal of the shop failed");
   };
   requestIfMissing(player.dailyDeal.has_value(), ShopComponent::CheckDailyDeal);
   requestIfMissing(player.legend_deal.has_value(), ShopComponent::CheckLegendDeal);

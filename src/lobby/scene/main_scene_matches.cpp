@@ -249,8 +249,7 @@ void MainScene::PlayMirrorMode() {
 /// begun.
 void MainScene::ReturnMirrorModeTicket() {
   const auto request = [](const RequestCallback& end) {
-    LobbyComponent::ReturnMirrorModeTicket(
-        {}, [end] { end(RequestResult::Succeeded); }, end);
+    LobbyComponent::ReturnMirrorModeTicket({}, [end] { end(RequestResult::Succeeded); }, end);
   };
   StartRoutine(
       RunWithRetries(request, {}, [hideProgress = ShowProgressScreen()](RequestResult) { hideProgress(); }));

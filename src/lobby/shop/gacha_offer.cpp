@@ -29,8 +29,8 @@ namespace {
 
 struct GachaKind {
   GachaChestType type;
-  GachaInfo TitleData_Gacha::*info;
-  UserGachaInfo PlayerData_Gacha::*player;
+  GachaInfo TitleData_Gacha::* info;
+  UserGachaInfo PlayerData_Gacha::* player;
   Texts::TextGetter name;
 };
 constexpr GachaKind kGachaKinds[] = {

@@ -18,10 +18,11 @@ namespace Viza {
 template <class Reply>
 Reply ReadReply(const JsonObject& json) {
   using namespace boost::describe;
+  using Members = describe_members<Reply, mod_public | mod_inherited>;
   Reply reply;
   [&]<template <class...> class List, class... D>(List<D...>) {
     ((reply.*D::pointer = json.Get(JsonTypeOf<Reply>::NameOf(D::name), std::move(reply.*D::pointer))), ...);
-  }(describe_members<Reply, mod_public | mod_inherited>{});
+  }(Members{});
   return reply;
 }
 
@@ -34,14 +35,10 @@ constexpr ServerFunctionInfo GetFunctionInfo() {
 }
 
 template <class Function>
-concept HasPrice = requires(Function function) {
-  function.price;
-};
+concept HasPrice = requires(Function function) { function.price; };
 /// Whether the function has a member for the fingerprint of the title data, which CallTransaction fills in.
 template <class Function>
-concept HasContentHash = requires(Function function) {
-  function.content;
-};
+concept HasContentHash = requires(Function function) { function.content; };
 
 /// Calls a server function of records/functions/. Then calls `onReply` or `onError`, and after that
 /// `onFinished`. If the session has ended meanwhile, none of them is called. Any callback may be empty.

@@ -20,7 +20,8 @@ class ErrorAction {
  public:
   ErrorAction() = default;
   template <class F>
-  requires(!std::same_as<F, ErrorAction>) ErrorAction(F action) {
+  requires(!std::same_as<F, ErrorAction>)
+  ErrorAction(F action) {
     if constexpr (std::constructible_from<bool, F>)
       if (!action) return;
     m_action = [action = std::move(action)](const std::string& reason, RequestResult result) {

@@ -48,7 +48,7 @@ static Routine GetManageUsers(std::vector<User> users, std::function<void(std::v
 }
 
 template <class Function, class Users, class User>
-static Routine GetUsers(std::vector<User> Users::*member, std::function<void(std::vector<User>)> onSuccess,
+static Routine GetUsers(std::vector<User> Users::* member, std::function<void(std::vector<User>)> onSuccess,
                         ClanComponent::OnFailed onFailed) {
   if (!ClanComponent::Joined()) co_return onFailed({});
   const auto users = std::make_shared<std::vector<User>>();

@@ -124,8 +124,7 @@ void LobbyComponent::UpdateSetting(Done onComplete, ErrorAction onError) {
       .push_notification = player.AdmitPushNotification() ? "True" : "False",
       .language = std::to_string(player.settings.language),
       .flag_code = ToUpper(player.CountryCode())};
-  Call(
-      settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
+  Call(settings, [onComplete = std::move(onComplete)](const auto&) { Run(onComplete); }, std::move(onError));
 }
 
 }  // namespace Viza

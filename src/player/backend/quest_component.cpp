@@ -84,8 +84,7 @@ void QuestComponent::UpdateUnsealed(const std::vector<std::string>& unsealed, Do
   Functions::UpdateUnsealed update;
   for (const std::string& name : unsealed)
     if (const auto type = ValueOf<SealedContentsTypes>(name)) update.unsealed.push_back(*type);
-  Call(
-      update, [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onFailed));
+  Call(update, [onSuccess = std::move(onSuccess)](const auto&) { Run(onSuccess); }, std::move(onFailed));
 }
 
 }  // namespace Viza

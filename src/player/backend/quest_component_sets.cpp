@@ -86,7 +86,7 @@ void QuestComponent::RequestRefreshQuest(NewQuestFrequencyType type, int questIn
 
 /// Claims a reward. The server's reply also contains the updated record.
 template <class Function, class News, class Record>
-static void Claim(const Function& function, std::optional<Record> Function::Reply::*recordInReply,
+static void Claim(const Function& function, std::optional<Record> Function::Reply::* recordInReply,
                   const RecordBinding<News, Record>& record, QuestComponent::OnReward onComplete,
                   ErrorAction onError) {
   CallTransaction(

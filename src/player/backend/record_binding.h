@@ -11,9 +11,9 @@ namespace Viza {
 /// replies, `stored` in PlayerData. `raiseChanged` raises the record's event.
 template <class News, class Record>
 struct RecordBinding {
-  std::optional<Record> News::*recordInReply;
-  bool News::*changedInReply;
-  std::optional<Record> PlayerDataRecords::*stored;
+  std::optional<Record> News::* recordInReply;
+  bool News::* changedInReply;
+  std::optional<Record> PlayerDataRecords::* stored;
   std::function<void()> raiseChanged;
 };
 

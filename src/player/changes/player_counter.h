@@ -10,10 +10,10 @@ struct PlayerCounter {
   AddAmountType type;
   int (PlayerData::*getAmount)() const;  // returns the current amount
   // the counter's local changes; null if PlayerCache has no public member for them
-  int PlayerCache::*localChange;
-  PlayerDataManager::CounterEvent PlayerDataManager::*changedEvent;  // the event to raise
+  int PlayerCache::* localChange;
+  PlayerDataManager::CounterEvent PlayerDataManager::* changedEvent;  // the event to raise
   // null if ManagedPlayerData doesn't contain the counter
-  int ManagedPlayerData::*displayedAmount;
+  int ManagedPlayerData::* displayedAmount;
 
   static constexpr const PlayerCounter& Of(AddAmountType type);
 };

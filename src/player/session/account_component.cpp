@@ -23,7 +23,7 @@ static std::string CurrentLanguageNumber() {
 /// again if there was no reply: the function may have changed the account, and a second call wouldn't report
 /// that.
 template <class Function>
-static void CallThenRefreshIfNeeded(const Function& function, bool Function::Reply::*mustRefresh,
+static void CallThenRefreshIfNeeded(const Function& function, bool Function::Reply::* mustRefresh,
                                     const RequestCallback& end) {
   const auto refresh = [end] { AuthManager::instance().RefreshPlayerData(end); };
   Call(

@@ -122,8 +122,7 @@ Routine OnlineManager::ReturnToBattle() {
   LoadLevel();
   while (client.IsInRoom() && client.SceneLoadProgress() < 1) co_await NextFrame{};
   if (!client.IsInRoom() || World::Current().GetStage().SceneName() != before) co_return;
-  Leave(
-      this, [this] { DoAfterRejoinFail(); }, false);
+  Leave(this, [this] { DoAfterRejoinFail(); }, false);
 }
 
 void OnlineManager::OnRejoinFailed(RoomFailure code) {

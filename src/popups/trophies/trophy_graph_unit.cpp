@@ -23,8 +23,7 @@ void TrophyGraphUnit::SetUnit(const TrophyReward& reward, int maxTrophy) {
   m_reward = reward;
   trophyText->text = Texts::GetCommonInt(reward.trophy);
   nameText->text = RewardDisplay::Name(reward);
-  normalButton->SetButton(
-      reward, [this] { EarnTrophyReward(); }, [this] { ShowInfo(); });
+  normalButton->SetButton(reward, [this] { EarnTrophyReward(); }, [this] { ShowInfo(); });
   normalButton->SetState(StateOf(reward, maxTrophy));
 }
 

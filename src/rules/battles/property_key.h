@@ -92,8 +92,7 @@ constexpr std::array<PropertyKey<T>, N> MakeNumberedKeys(std::string_view prefix
     const char digits[]{static_cast<char>(firstDigit + I)...};
     return std::array<PropertyKey<T>, N>{PropertyKey<T>({prefix, {digits + I, 1}, each}, each.writer,
                                                         each.handshake, each.startValue, each.limits)...};
-  }
-  (std::make_index_sequence<N>());
+  }(std::make_index_sequence<N>());
 }
 /// Creates one property for each value of an enumeration. The value's name is appended to the property's
 /// name.
@@ -102,8 +101,7 @@ constexpr auto MakeNamedKeys(const PropertyKey<T>& each) {
   return [&]<std::size_t... I>(std::index_sequence<I...>) {
     return std::array{PropertyKey<T>({each, kValues<E>[I].name}, each.writer, each.handshake, each.startValue,
                                      each.limits)...};
-  }
-  (std::make_index_sequence<kValues<E>.size()>());
+  }(std::make_index_sequence<kValues<E>.size()>());
 }
 
 }  // namespace Viza

@@ -12,7 +12,7 @@ DEFINE_ENUM(AddAmountType, None, Diamond, Coin, Trophy, Crown, MirrorTicket, Coo
 struct RewardAmountField {
   RewardType type;
   AddAmountType counter;
-  int AddedResult::*amount;
+  int AddedResult::* amount;
 };
 inline constexpr RewardAmountField kRewardAmountFields[] = {
     {RewardType::Coin, AddAmountType::Coin, &AddedResult::coin},

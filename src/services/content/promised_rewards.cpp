@@ -13,7 +13,7 @@ namespace Viza {
 /// Adds the rewards of `promised` whose ids are missing in `shop`. They go before the others.
 static void AddMissing(Shop& shop, const Shop& promised) {
   shop.UpdateAll();
-  const auto add = [&](auto Shop::*list) {
+  const auto add = [&](auto Shop::* list) {
     std::ranges::copy_if(promised.*list, std::inserter(shop.*list, (shop.*list).begin()),
                          [&](const RewardItem& reward) { return !shop.all.contains(reward.id); });
   };
@@ -26,7 +26,7 @@ static void AddMissing(Shop& shop, const Shop& promised) {
 
 template <class Entry>
 static void AddMissing(std::vector<Entry>& entries, const std::vector<Entry>& promised,
-                       std::string Entry::*name) {
+                       std::string Entry::* name) {
   for (const Entry& each : promised)
     if (!std::ranges::count(entries, each.*name, name)) entries.push_back(each);
 }

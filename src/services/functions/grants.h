@@ -19,7 +19,7 @@ struct GarageTrophyReward;
 void Pay(FunctionCall& call, PriceType price, int amount);
 /// Takes tickets from the player. Refuses if they don't have enough. For example: PayTicket(call,
 /// &InventoryTicket::MirrorMode, 1).
-void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount);
+void PayTicket(FunctionCall& call, int InventoryTicket::* kind, int amount);
 
 /// Gives the player everything that a result contains.
 void GrantAll(FunctionCall& call, const AddedResult& result);

@@ -61,7 +61,7 @@ void Pay(FunctionCall& call, PriceType price, int amount) {
   }
 }
 
-void PayTicket(FunctionCall& call, int InventoryTicket::*kind, int amount) {
+void PayTicket(FunctionCall& call, int InventoryTicket::* kind, int amount) {
   InventoryTicket tickets = ReadTickets(call);
   if (amount < 0 || tickets.*kind < amount)
     throw Refused(std::string(Functions::kNotEnoughPrefix) + std::string(Functions::kTickets));
@@ -79,7 +79,7 @@ static void GrantCurrency(FunctionCall& call, const Currency& currency, int amou
 
 /// Returns the entry of a kind of tower. If the player has none, adds one with class level 1 and no cards.
 template <class Tower, class Kind>
-static Tower& FindOrAddTower(std::vector<Tower>& towers, Kind Tower::*member, Kind kind) {
+static Tower& FindOrAddTower(std::vector<Tower>& towers, Kind Tower::* member, Kind kind) {
   const auto owned = std::ranges::find(towers, kind, member);
   if (owned != towers.end()) return *owned;
   Tower& added = towers.emplace_back();

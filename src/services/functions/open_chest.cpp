@@ -47,7 +47,7 @@ static void DistributeCards(RandomSource& random, std::vector<Kind> kinds, int k
 
 /// Adds cards of one kind to the list, which has one entry per kind.
 template <class Added, class Kind>
-static void AddCards(std::vector<Added>& cards, Kind Added::*member, Kind kind, int amount) {
+static void AddCards(std::vector<Added>& cards, Kind Added::* member, Kind kind, int amount) {
   auto entry = std::ranges::find(cards, kind, member);
   if (entry == cards.end()) {
     entry = cards.insert(entry, Added{});

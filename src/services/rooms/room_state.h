@@ -32,7 +32,7 @@ struct RoomState {
   RoomTable properties;
 
   template <class T>
-  RoomSeat* Find(T RoomSeat::*field, const T& wanted) const {
+  RoomSeat* Find(T RoomSeat::* field, const T& wanted) const {
     for (const auto& member : members)
       if ((*member).*field == wanted) return member.get();
     return nullptr;

@@ -152,7 +152,9 @@ TEST_F(Web, TimesOutIfNoConnectionIsMade) {
 TEST_F(Web, NameLookupsDoNotBlock) {
   const LocalServer server;
   const std::string address = server.Address("/text", "slow.test");
-  { const WebCall dropped = SendWebRequest(WebRequest::Get(address)); }
+  {
+    const WebCall dropped = SendWebRequest(WebRequest::Get(address));
+  }
   const WebCall call = SendWebRequest(WebRequest::Get(address));
   RunFrames(10);
   EXPECT_TRUE(call.IsRunning());

@@ -42,8 +42,7 @@ class ClanPage : public InTheLobby {
   void CreateClan() {
     Grant(RewardType::Coin, Constants::CreateClanCost);
     const auto failed = [](const CloudScriptError& error) { ADD_FAILURE() << error.Message; };
-    scene().StartRoutine(ClanComponent::Create(
-        {.name = "Night Watch"}, [] {}, failed));
+    scene().StartRoutine(ClanComponent::Create({.name = "Night Watch"}, [] {}, failed));
     Wait(1);
   }
 

@@ -19,8 +19,7 @@ class SimultaneousClanUse : public TwoLobbies {
  protected:
   SharedClan CreateClan(std::string type) {
     In(a, [&] {
-      Run(ClanComponent::Create(
-          {.type = std::move(type), .name = "Night Watch"}, [] {}, FailOnError));
+      Run(ClanComponent::Create({.type = std::move(type), .name = "Night Watch"}, [] {}, FailOnError));
     });
     Wait(1);
     return In(a, [] { return *ClanComponent::Data; });
@@ -41,10 +40,7 @@ TEST_F(SimultaneousClanUse, ANewMemberIsAnnouncedOnce) {
   Wait(6);
   for (int frames = 0; frames < 8; frames += 2) {
     const int before = In(a, CountChatMessages);
-    In(b, [&] {
-      Run(ClanComponent::Join(
-          clan->Key, clan->Name, [] {}, FailOnError));
-    });
+    In(b, [&] { Run(ClanComponent::Join(clan->Key, clan->Name, [] {}, FailOnError)); });
     for (int i = 0; i < frames; ++i) RunFrame();
     In(b, [] { ClanComponent::Load(); });
     Wait(3);
@@ -96,8 +92,7 @@ TEST_F(SimultaneousClanUse, ANewMemberIsAnnouncedAfterAReconnect) {
     AccountClient::Instance().SetTransport([&](ServiceRequest request, const auto& done) {
       services.QueueRequest(std::move(request), [done](const ServiceReply&) { done({}); });
     });
-    Run(ClanComponent::Join(
-        clan->Key, clan->Name, [] {}, FailOnError));
+    Run(ClanComponent::Join(clan->Key, clan->Name, [] {}, FailOnError));
   });
   Wait(1);
   services.Connect(b);
@@ -157,8 +152,7 @@ TEST_F(SimultaneousClanUse, JoinBecomesApplyWhenTheClanTypeChanges) {
     EditClanArgs change;
     change.type = "PublicApply";
     change.groupKey = clan->Key;
-    Run(ClanComponent::Edit(
-        change, [] {}, FailOnError));
+    Run(ClanComponent::Edit(change, [] {}, FailOnError));
   });
   Wait(1);
   const auto isShown = [](std::string_view caption) {
@@ -181,8 +175,7 @@ TEST_F(SimultaneousClanUse, JoinBecomesApplyWhenTheClanTypeChanges) {
 TEST_F(SimultaneousClanUse, AnApplicantWithAnotherClanIsRemoved) {
   const SharedClan clan = CreateClan("PublicApply");
   In(b, [&] {
-    Run(ClanComponent::Apply(
-        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
+    Run(ClanComponent::Apply(std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
   });
   Wait(1);
   In(a, [&] {
@@ -190,10 +183,7 @@ TEST_F(SimultaneousClanUse, AnApplicantWithAnotherClanIsRemoved) {
     CallOperation(FrontPopup(), "OnManageApplicationsClicked");
   });
   Wait(1);
-  In(b, [] {
-    Run(ClanComponent::Create(
-        {.name = "Other"}, [] {}, FailOnError));
-  });
+  In(b, [] { Run(ClanComponent::Create({.name = "Other"}, [] {}, FailOnError)); });
   Wait(1);
   const auto list = [] { return FrontPopup().Object().GetHereOrBelow<ClanManageUserScrollList>(); };
   In(a, [&] {

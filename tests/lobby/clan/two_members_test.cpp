@@ -379,22 +379,19 @@ TEST_F(TwoMembers, FindTheirClanPageAfterBeingAccepted) {
     EditClanArgs args;
     args.type = "PublicApply";
     args.groupKey = clan->Key;
-    Run(ClanComponent::Edit(
-        args, [] {}, FailOnError));
+    Run(ClanComponent::Edit(args, [] {}, FailOnError));
   });
   In(b, [] { Run(ClanComponent::Leave([] {}, FailOnError)); });
   Wait(1);
   In(b, [&] {
-    Run(ClanComponent::Apply(
-        std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
+    Run(ClanComponent::Apply(std::make_shared<ClanData>(clan->Key, clan->Name), [] {}, FailOnError));
     MainScene::Instance()->GoToInventory();
   });
   Wait(1);
   In(a, [&] {
     ClanApplicationUser user;
     user.Entity = guest.Entity;
-    Run(ClanComponent::Accept(
-        user, [] {}, FailOnError));
+    Run(ClanComponent::Accept(user, [] {}, FailOnError));
   });
   Wait(1);
   In(b, [] { MainScene::Instance()->GoToClan(); });
@@ -440,20 +437,15 @@ TEST_F(TwoMembers, UpdateTheOpenClanPageWhenAcceptedAndWhenTheClanIsDeleted) {
     EditClanArgs args;
     args.type = NameOf(ClanTypes::PublicApply);
     args.groupKey = clan->Key;
-    Run(ClanComponent::Edit(
-        args, [] {}, FailOnError));
+    Run(ClanComponent::Edit(args, [] {}, FailOnError));
   });
   Wait(1);
-  In(b, [&] {
-    Run(ClanComponent::Apply(
-        clan, [] {}, FailOnError));
-  });
+  In(b, [&] { Run(ClanComponent::Apply(clan, [] {}, FailOnError)); });
   Wait(1);
   In(a, [] {
     const auto accept = [](const std::vector<ClanApplicationUser>& users) {
       ASSERT_EQ(users.size(), 1);
-      Run(ClanComponent::Accept(
-          users.front(), [] {}, FailOnError));
+      Run(ClanComponent::Accept(users.front(), [] {}, FailOnError));
     };
     Run(ClanComponent::GetApplications(accept, FailOnError));
   });

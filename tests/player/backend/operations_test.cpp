@@ -379,8 +379,7 @@ TEST_F(OperationsTest, WaitForCurrentAccountDataAfterALostReply) {
   std::string log;
   ShopComponent::BuyCoins(price, {}, kFailOnError, [&] { log += "lost, "; });
   RunFrames(50 * 21);
-  ShopComponent::BuyCoins(
-      price, {}, [&](const AddedResult&) { log += "bought"; }, kFailOnError);
+  ShopComponent::BuyCoins(price, {}, [&](const AddedResult&) { log += "bought"; }, kFailOnError);
   RunFrames(5);
   EXPECT_EQ(log, "");
   EXPECT_EQ(player.Diamonds(), diamonds);

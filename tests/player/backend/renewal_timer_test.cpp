@@ -24,9 +24,8 @@ TEST_F(RenewalTimerTest, AreRequestedAtGrowingIntervals) {
 /// Returns how many requests are sent within five minutes if each of them ends with this HTTP status. Status
 /// 0 means that the server can't be reached.
 static int CountRequestsWithStatus(int status) {
-  AccountClient::Instance().SetTransport([=](const ServiceRequest&, const auto& done) {
-    done({status, "{}"});
-  });
+  AccountClient::Instance().SetTransport(
+      [=](const ServiceRequest&, const auto& done) { done({status, "{}"}); });
   RenewalTimer timer;
   const int due = TimeHelper::NowTimestamp();
   int requestCount = 0;

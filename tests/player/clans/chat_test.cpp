@@ -184,10 +184,7 @@ TEST_F(ClanChat, IgnoresAnOldPageAfterReconnecting) {
   };
   rejoinChannel(1);
   answer(0, "newest");
-  Chat(a, [&](auto& chat) {
-    chat.StartRoutine(chat.GetClanChat(
-        clan, [](const auto&) {}, [] {}));
-  });
+  Chat(a, [&](auto& chat) { chat.StartRoutine(chat.GetClanChat(clan, [](const auto&) {}, [] {})); });
   rejoinChannel(3);
   answer(1, "older");
   answer(2, "newest");

@@ -71,7 +71,9 @@ TEST_F(Covers, ReturnToTheTitleScreen) {
 }
 
 TEST_F(Covers, CloseWhenTheirCallbackIsDropped) {
-  { const HideCover forgotten = ShowSpinner(); }
+  {
+    const HideCover forgotten = ShowSpinner();
+  }
   Wait(0.1f);
   EXPECT_EQ(FrontPopupName(), "");
 }

@@ -32,8 +32,7 @@ TEST_P(LateReplies, AreAppliedOnceInTheNextSession) {
       });
     };
   });
-  ShopComponent::BuyCoins(
-      1'900, {}, [](const auto&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
+  ShopComponent::BuyCoins(1'900, {}, [](const auto&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
   Wait(1);
   OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");
   Wait(5);
@@ -58,8 +57,8 @@ TEST_F(InTheLobby, NoticesAClanCreatedInTheLastSession) {
   });
   CreateClanArgs args;
   args.name = "Night Watch";
-  MainScene::Instance()->StartRoutine(ClanComponent::Create(
-      args, [] { ADD_FAILURE(); }, [](const CloudScriptError&) { ADD_FAILURE(); }));
+  MainScene::Instance()->StartRoutine(
+      ClanComponent::Create(args, [] { ADD_FAILURE(); }, [](const CloudScriptError&) { ADD_FAILURE(); }));
   Wait(1);
   OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");
   Wait(5);

@@ -34,9 +34,8 @@ TEST_F(Settings, AFailedDeletionKeepsTheAccount) {
   const std::string id = PlayFabAuthService::PlayFabId;
   CallOperation(Open(), "OnDeleteAccountClicked");
   Wait(0.5f);
-  AccountClient::Instance().SetTransport([](const ServiceRequest&, const auto& answer) {
-    answer({503, ""});
-  });
+  AccountClient::Instance().SetTransport(
+      [](const ServiceRequest&, const auto& answer) { answer({503, ""}); });
   SayYes();
   Wait(21);
   EXPECT_EQ(FrontPopupName(), "AlertPopup");

@@ -29,8 +29,7 @@ TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
   const int price = GetGarage().misc.cardChestPerCoopTicket;
   PlayerCache::UpdateCoopTickets(5 * price + 1 - player.CoopTickets());
   auto& popup = Open([&](ChestInfoPopup& shown) {
-    shown.SetPopupAsQuoriChest(
-        *player.cardChest, [&](int count) { bought += count; }, [&] { ++closed; });
+    shown.SetPopupAsQuoriChest(*player.cardChest, [&](int count) { bought += count; }, [&] { ++closed; });
   });
   const auto steps = AllActiveIn<CoopSliderUnit>(popup.Object());
   ASSERT_EQ(steps.size(), 4u);
@@ -54,8 +53,7 @@ TEST_F(ChestInfo, LimitsThePurchaseToTheAvailableTickets) {
 TEST_F(ChestInfo, ReportsOnceThatItWasClosed) {
   const auto chest = TrophyRule::GetChest(GetGarage(), "gold", 0, 0);
   auto& popup = Open([&](ChestInfoPopup& shown) {
-    shown.SetPopupAsEarned(
-        "gold", *chest, false, [&] { ++bought; }, [&] { ++closed; });
+    shown.SetPopupAsEarned("gold", *chest, false, [&] { ++bought; }, [&] { ++closed; });
   });
   popup.OnCloseButtonPressed();
   EXPECT_EQ(bought, 0);

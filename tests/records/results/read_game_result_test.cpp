@@ -43,7 +43,7 @@ static RecordedSide MakeSide(int first) {
 TEST(ReadGameResult, ReadsTheRecordedValuesOfBothPlayers) {
   struct Bonus {
     const PropertyKey<int>& key;
-    bool GameResultInformation::*read;
+    bool GameResultInformation::* read;
     bool isShared;
   };
   const Bonus bonuses[] = {

@@ -20,7 +20,7 @@ class Boss : public Monster {
  protected:
   struct Definition {
     BossType type{};
-    ConstantsBossFactor ConstantsBoss::*balanceValues{};  // the boss's values in the configuration
+    ConstantsBossFactor ConstantsBoss::* balanceValues{};  // the boss's values in the configuration
     bool hasOwnFirstInterval = false;  // whether the time until the first `Act` has its own value
     // Milliseconds from the start of the animation to the attack
     int attackDelayMilliseconds = 0;

@@ -25,7 +25,7 @@ void MonsterManager::OnBecameMaster() {
 /// Sorts the monsters by `key`, and those with equal values by id. Uses insertion sort, which is fast for
 /// lists that are nearly in order.
 template <class T>
-static void InsertionSort(std::vector<Monster*>& list, T Monster::*key) {
+static void InsertionSort(std::vector<Monster*>& list, T Monster::* key) {
   const auto less = [=](const Monster* a, const Monster* b) {
     return a->*key < b->*key || (a->*key == b->*key && a->Id() < b->Id());
   };

@@ -40,10 +40,10 @@ class LineMovingEffect : public Component {
       streak->SetActive(true);
       streak->SetLocalPosition(from);
       streak->scale = {1, 1};
-      TweenScale(*streak, {1, kMaxStretch},
-                 {.seconds = seconds / 2, .ease = Ease::QuadOut, .onEnd = [=] {
-                    TweenScale(*streak, {1, 1}, {.seconds = seconds / 2, .ease = Ease::QuadOut});
-                  }});
+      const auto shrink = [=] {
+        TweenScale(*streak, {1, 1}, {.seconds = seconds / 2, .ease = Ease::QuadOut});
+      };
+      TweenScale(*streak, {1, kMaxStretch}, {.seconds = seconds / 2, .ease = Ease::QuadOut, .onEnd = shrink});
       TweenPosition(*streak, to, {.seconds = seconds, .ease = Ease::CubicInOut, .onEnd = [=] {
                                     streak->SetActive(false);
                                     onEnd();

@@ -24,7 +24,7 @@ REGISTER_SERVER_FUNCTION(CheckQuestWeekly)
 
 /// Returns the quest whose `member` has this value. Refuses the request if there is no such quest, or if it
 /// is already done.
-IQuestData& RequireOpenQuest(QuestSet& set, int IQuestData::*member, int value) {
+IQuestData& RequireOpenQuest(QuestSet& set, int IQuestData::* member, int value) {
   const auto quest = std::ranges::find(set.quests, value, member);
   if (quest == set.quests.end()) throw Refused("no such quest");
   if (quest->isDone) throw Refused("quest already completed");  // the client checks for the last two words

@@ -26,7 +26,7 @@ constexpr std::array kUnlockTimes = {&Mission::day2UnlockTimestamp, &Mission::da
 void SetMissionTimes(Mission& mission, int now) {
   mission.initTimestamp = now;
   int time = TimeHelper::ToTimestamp(TimeHelper::NextDailyTime());
-  for (int Mission::*unlock : kUnlockTimes) {
+  for (int Mission::* unlock : kUnlockTimes) {
     mission.*unlock = time;
     time += kSecondsPerDay;
   }
@@ -73,8 +73,8 @@ RefreshedRecord<std::optional<Mission>> RefreshMissionAndMailRewards(FunctionCal
     mission = ServiceTables::Instance().sevenDaysMission;
   const bool mustBegin = mission.initTimestamp == 0 || mission.initTimestamp > call.now;
   if (mustBegin) SetMissionTimes(mission, call.now);
-  const auto lastOpenDayIndex = static_cast<int>(
-      std::ranges::count_if(kUnlockTimes, [&](int Mission::*unlock) { return mission.*unlock <= call.now; }));
+  const auto lastOpenDayIndex = static_cast<int>(std::ranges::count_if(
+      kUnlockTimes, [&](int Mission::* unlock) { return mission.*unlock <= call.now; }));
   const bool isNew = mustBegin || lastOpenDayIndex != mission.daysTabUnlockIndex;
   mission.daysTabUnlockIndex = lastOpenDayIndex;
   if (isNew) call.account.Write(kMissionKey, mission);

@@ -15,7 +15,7 @@ namespace {
 
 /// Sells one ticket for diamonds. Charges nothing and returns true if the player's tickets are full or have
 /// just been refilled.
-bool BuyTicketUnlessRefilled(FunctionCall& call, int InventoryTicket::*kind, int price) {
+bool BuyTicketUnlessRefilled(FunctionCall& call, int InventoryTicket::* kind, int price) {
   const auto stored = call.account.Read<InventoryTicket>(PlayerDataKey::ticket);
   InventoryTicket tickets = ReadTickets(call);
   const bool wasRefilled = tickets.*kind > stored.*kind || tickets.*kind >= kMaxRefilledTickets;
@@ -27,8 +27,8 @@ bool BuyTicketUnlessRefilled(FunctionCall& call, int InventoryTicket::*kind, int
   return wasRefilled;
 }
 
-void GrantTicketForAd(FunctionCall& call, const auto& request, int InventoryTicket::*kind,
-                      int TicketAdvertisements::*watched) {
+void GrantTicketForAd(FunctionCall& call, const auto& request, int InventoryTicket::* kind,
+                      int TicketAdvertisements::* watched) {
   if (request.RequestCount != 1 || !request.IsAdWatched)
     throw Refused("an advertisement pays for exactly one ticket");
   auto advertisements = call.account.Read<TicketAdvertisements>(PlayerDataKey::ticketAds);
