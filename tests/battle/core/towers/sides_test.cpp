@@ -30,15 +30,15 @@ TEST(SidesTest, DamageAndTimingAreTheSameOnBothSides) {
   EXPECT_EQ(differingKinds, "") << "these kinds hit differently on the opponent's side";
 }
 
-class CoopLaserTest : public BattleTest {
+class CoopSidesTest : public BattleTest {
  protected:
-  CoopLaserTest()
+  CoopSidesTest()
       : BattleTest(GameMode::Coop, GameState::Boss,
-                   {VizaType::Laser, VizaType::Fire, VizaType::Std1, VizaType::Std4, VizaType::Std5}) {}
+                   {VizaType::Laser, VizaType::Virus, VizaType::Std1, VizaType::Std4, VizaType::Std5}) {}
+  static constexpr std::int64_t kHitPoints = 1'000'000;
 };
 
-TEST_F(CoopLaserTest, BothPartnersHitTheTargetAndTheMonsterBehindIt) {
-  constexpr std::int64_t kHitPoints = 1'000'000;
+TEST_F(CoopSidesTest, LasersOfBothPartnersHitTheTargetAndTheMonsterBehindIt) {
   for (Player* side : battle->sides) {
     side->VizaField.PlaceNormalTower({0, 2}, VizaType::Laser, 5, VizaCreationType::Default);
     // Beside the master's board, behind the bend, and between both boards
@@ -55,6 +55,19 @@ TEST_F(CoopLaserTest, BothPartnersHitTheTargetAndTheMonsterBehindIt) {
       }
     }
     side->VizaField.RemoveNormalTower({0, 2}, VizaCreationType::Default);
+  }
+}
+
+TEST_F(CoopSidesTest, DamageByAVirusCloudCountsForThePartnerWhoCausedIt) {
+  for (Player* side : battle->sides) {
+    Monster &infected = SpawnMonster(kHitPoints, 3), &behind = SpawnMonster(kHitPoints, 2.9f);
+    infected.ApplyDebuff(*side, DebuffTrait::Virus, {.dotCount = 2, .powerUp = 1}, 255);
+    infected.Kill(side);
+    RunFrames(50 * 3);
+    side->propertyQueue.Flush();
+    EXPECT_LT(behind.HP, kHitPoints);
+    EXPECT_EQ(side->HandDamageDealt.At(side->GetHandSlot(VizaType::Virus)), kHitPoints - behind.HP);
+    behind.Remove();
   }
 }
 
