@@ -17,9 +17,10 @@ static std::string DescribeConflict(const std::string& folder, bool isGameRunnin
         "A server is already running with the data in {0}.\nStop it first, or choose another folder with "
         "--data.",
         folder);
-  const std::string text =
-      Format("A Tower Quorin server is running with the data in {0}.\nStop it first", folder);
-  return text + (wanted == DataUse::Game ? ", or start the game with --services to play on it." : ".");
+  const std::string text = Format("A Tower Quorin server is running with the data in {0}.\n", folder);
+  if (wanted == DataUse::Game)
+    return text + "Stop it first, or start the game with --services to play on it.";
+  return text + "If it is just starting or stopping, try again. If not, stop it first.";
 }
 
 Database OpenAccountDatabase(const std::filesystem::path& folder, DataUse use) {

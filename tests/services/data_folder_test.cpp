@@ -26,7 +26,8 @@ TEST(DataFolder, NamesTheProgramThatIsUsingIt) {
                 "A server is already running with the data in FOLDER.\nStop it first, or choose another "
                 "folder with --data."},
            Case{Server, Maintenance,
-                "A Tower Quorin server is running with the data in FOLDER.\nStop it first."},
+                "A Tower Quorin server is running with the data in FOLDER.\nIf it is just starting or "
+                "stopping, try again. If not, stop it first."},
        }) {
     const TemporaryFolder folder;
     const auto open = [&](DataUse use) {

@@ -22,7 +22,7 @@ namespace {
 
 /// What players were told must survive a power cut. Other changes must not wait for the disk, because the
 /// thread that makes them also serves the duels.
-TEST(Services, FlushOnlyRepliesAndBattleResults) {
+TEST(Services, FlushOnlyRepliesBattleResultsAndBans) {
   const TemporaryFolder folder;
   Services services(
       {.dataFolder = folder.path, .durability = Durability::LosesNothing, .logSink = MakeFailOnErrorSink()});
@@ -44,6 +44,9 @@ TEST(Services, FlushOnlyRepliesAndBattleResults) {
     result.loser.isActive = false;  // the winner is still told the result
     host->SaveResult(result);
   }));
+  AccountService& accounts = services.GetAccountService();
+  accounts.EnsureAccountAndResetLogin("SOMEBODY", kNow);
+  EXPECT_TRUE(needsFlush([&] { accounts.Ban("SOMEBODY", "spam", kPermanentBan); }));
   EXPECT_FALSE(needsFlush([&] { chat.saveText("Owls", "how are you"); }));
   EXPECT_FALSE(needsFlush([&] {
     RoomResult abandoned{.room = "kr-1-GC-8", .game = RoomName::Parse("kr-1-GC-8")};

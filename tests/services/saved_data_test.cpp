@@ -18,6 +18,7 @@
 #include "services/clans/clan_history.h"
 #include "services/clans/clans.h"
 #include "services/embedded_services.h"
+#include "services/functions/tickets.h"
 #include "services/leaderboards/daily_league.h"
 #include "services/services.h"
 
@@ -149,6 +150,17 @@ TEST(SavedData, MigratesLeaguesToOneRowPerDay) {
   database.RunScript("INSERT INTO league SELECT player, day+1, tier, number, 0, 3, 0 FROM league");
   Rows wins = database.Query("SELECT group_concat(wins) FROM league");
   EXPECT_TRUE(wins.Next() && wins.Text(0) == "12,0");
+}
+
+TEST(SavedData, ReturnsOnlyTheTicketsOfInterruptedMirrorGames) {
+  Database database({}, Durability::LosesNothing);
+  database.RunScript(
+      "CREATE TABLE documents(player, key, value, UNIQUE(player, key));"
+      "INSERT INTO documents VALUES(1, '.mirror_game', '\"kr-1.0.0-GMR-7\"'), (2, '.mirror_game', 'false')");
+  for (int start = 0; start < 2; ++start) RefundInterruptedMirrorGames(database);
+  Rows tickets = database.Query(
+      "SELECT group_concat(player || ':' || (value->>'MirrorMode')) FROM documents WHERE key='ticket'");
+  EXPECT_TRUE(tickets.Next() && tickets.Text(0) == "1:1");
 }
 
 /// Starts the server with a database from 2026. Its tables must then have the same columns as those of a new

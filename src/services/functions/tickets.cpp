@@ -42,7 +42,9 @@ void RefundMirrorPayment(Account& account, std::string_view room) {
 void RefundInterruptedMirrorGames(Database& database) {
   database.RunScript("CREATE INDEX IF NOT EXISTS stakes ON documents(player) WHERE key='.mirror_game'");
   std::vector<std::int64_t> players;
-  constexpr std::string_view kPaidPlayersQuery = "SELECT player FROM documents WHERE key='.mirror_game'";
+  // Before version 1.1, this record was false after the game. Accounts from then still have it.
+  constexpr std::string_view kPaidPlayersQuery =
+      "SELECT player FROM documents WHERE key='.mirror_game' AND value<>'false'";
   for (Rows rows = database.Query(kPaidPlayersQuery); rows.Next();) players.push_back(rows.Int(0));
   for (const std::int64_t player : players) {
     Account account(database, player);
