@@ -38,7 +38,6 @@
 #include "player/session/online_manager.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
-#include "popups/quests/quest_main_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/dungeons/dungeon_progress.h"
 #include "records/player_keys.h"
@@ -205,15 +204,17 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   player.sevenDaysMission.reset();
   player.specialDeal.reset();
   ReopenLobby();
-  const auto canOpenQuests = [this] {
-    Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
+  const auto pressQuestButton = [this] {
+    CallOperation(*Scene().GetPanel<BattlePanel>(), "OnQuestButtonClicked");
     Wait(0.5f);
-    return !Scene().GetPoups<QuestMainPopup>().empty();
   };
-  EXPECT_FALSE(canOpenQuests());
+  pressQuestButton();
+  EXPECT_EQ(FrontPopupName(), "");
+  EXPECT_TRUE(ToastMessage::IsShown());
   areChecksFailing = false;
   Wait(5);
-  EXPECT_TRUE(canOpenQuests());
+  pressQuestButton();
+  EXPECT_EQ(FrontPopupName(), "QuestMainPopup");
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
 }
