@@ -33,6 +33,7 @@
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
+#include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
@@ -40,6 +41,7 @@
 #include "popups/modes/review_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/dungeons/dungeon_progress.h"
+#include "records/inbox.h"
 #include "records/player_keys.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
@@ -70,7 +72,9 @@ class Lobby : public InTheLobby {
 
 /// The mailbox must open even if the lobby first shows other popups.
 TEST_F(ClientWithServer, OpensTheMailboxFromANotification) {
-  Wait(1);
+  while (!isPlayerDataReady) Wait(0.1f);
+  const Mail mail{.id = "a", .expiredAt = TimeHelper::NowTimestamp() + 100};
+  ChangeRecordOnServer(PlayerDataKey::inbox, Inbox{.unread = {mail}, .read = {}, .deleted = {}});
   PushService::Data message;
   message["Inbox"] = "";
   PushService::Instance().OnMessageArrived(message);
