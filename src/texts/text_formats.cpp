@@ -1,6 +1,5 @@
 #include "texts/text_formats.h"
 
-#include <algorithm>
 #include <cctype>
 
 #include "engine/format.h"
@@ -51,8 +50,16 @@ std::string Texts::SplitCamelCase(std::string_view name) {
 }
 
 std::string Texts::RemoveLineFeed(std::string_view text) {
-  std::string line(text);
-  std::ranges::replace(line, '\n', ' ');
+  // Chinese and Japanese have no spaces between words. In UTF-8, their characters begin with these bytes.
+  const auto isCjk = [](char first) { return first >= '\xE3' && first <= '\xE9'; };
+  std::string line;
+  for (std::size_t i = 0; i < text.size(); ++i) {
+    if (text[i] != '\n') {
+      line += text[i];
+    } else if (i + 1 == text.size() || !isCjk(text[i + 1])) {
+      line += ' ';
+    }
+  }
   return line;
 }
 

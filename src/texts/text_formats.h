@@ -12,6 +12,7 @@ std::string GetCommonInt(std::int32_t value, bool richText = false);
 std::string ToRoman(std::int32_t number);
 /// Splits an identifier into words: "QueensLegacy" becomes "Queens Legacy".
 std::string SplitCamelCase(std::string_view name);
+/// Joins the lines, with spaces where the language has them.
 std::string RemoveLineFeed(std::string_view text);
 
 }  // namespace Viza::Texts

@@ -1,9 +1,12 @@
+#include "core/popups/alert_popup.h"
 #include "core/scenes/bridge.h"
 #include "engine/draw/label.h"
 #include "fixtures/in_the_lobby.h"
 #include "online/accounts/account_client.h"
+#include "online/platform/push_service.h"
 #include "player/backend/play_fab_communicator.h"
 #include "popups/season/season_pass_quori_popup.h"
+#include "records/inbox.h"
 #include "records/player_keys.h"
 #include "rules/global_common.h"
 #include "rules/time_helper.h"
@@ -62,6 +65,17 @@ TEST_F(SeasonChange, HappensInTheOpenLobby) {
   SkipToNextSeason();
   CloseAllPopups();
   EXPECT_EQ(player.season.Number, firstSeason + 2) << "the next season should end in the same way";
+}
+
+/// New mail and the end of the season both wait until the player closes a popup.
+TEST_F(SeasonChange, OpensTheInboxOnceForAllMail) {
+  AlertPopup::Open("", "");
+  const Mail mail{.id = "a", .expiredAt = TimeHelper::NowTimestamp() + 100 * 86'400};
+  ChangeRecordOnServer(PlayerDataKey::inbox, Inbox{.unread = {mail}, .read = {}, .deleted = {}});
+  PushService::Instance().OnMessageArrived({{"Inbox", ""}});
+  SkipToNextSeason();
+  EXPECT_EQ(CloseAllPopups(),
+            (PopupNames{"AlertPopup", "SeasonEndPopup", "SeasonResetPopup", "TierPopup", "InboxPopup"}));
 }
 
 /// The game reloads the account while the popup about the trophy reset is open. The popup about the new tier

@@ -5,6 +5,7 @@
 #include "core/loading/loading_screen.h"
 #include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
+#include "core/popups/toast_message.h"
 #include "core/scenes/bridge.h"
 #include "core/scenes/spotlight.h"
 #include "engine/format.h"
@@ -32,6 +33,7 @@
 #include "popups/shop/advertisement_buff_popup.h"
 #include "popups/shop/advertisement_store_popup.h"
 #include "popups/trophies/tier_popup.h"
+#include "records/quests/new_quest_helper.h"
 #include "records/quests/seven_days_mission_helper.h"
 #include "rules/battles/coop_rule.h"
 #include "rules/quests/quest_kinds.h"
@@ -206,6 +208,10 @@ Routine BattlePanel::ShowSevenDaysCountdown() {
 // ---- Buttons
 
 void BattlePanel::OnQuestButtonClicked() {
+  // While the game loads new quests, the popup would close at once.
+  const PlayerData& player = PlayerData::instance();
+  if (QuestDailyExtension::GetLeftSecs(player.quest_daily) <= 0 || !player.quest_largeAdBox)
+    return ToastMessage::instance()->ShowMessageWithSound(Texts::notYetTryLater());
   Spotlight::sceneCommand()->OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
 }
 void BattlePanel::OnMissionButtonClicked() {

@@ -46,6 +46,11 @@ Routine SceneSubJobs::Execute() {
   }
 }
 
+bool SceneSubJobs::HasDueJobs() const {
+  const auto isDue = [now = UtcTicks()](const ScheduledSubJob& job) { return job.Tick < now; };
+  return !jobs.empty() || std::ranges::any_of(scheduledJobs, isDue);
+}
+
 bool SceneSubJobs::IsPlayerIdle() const {
   return m_scene.IsIdle() && !TextField::EditedField() && !CurrentInput().IsTouched();
 }

@@ -21,6 +21,9 @@ class SceneSubJobs {
   /// Runs the jobs until the scene ends.
   Routine Execute();
 
+ protected:
+  bool HasDueJobs() const;
+
  private:
   /// Whether the scene is idle, and the player neither types nor touches anything.
   bool IsPlayerIdle() const;

@@ -51,6 +51,7 @@ void PushService::ShowDueNotifications(Time now) {
     const std::string id = ShowNotification(reminder.title, reminder.text);
     if (id.empty()) continue;  // the reminder couldn't be shown
     Preferences::SetText(kShownNotificationsKey, Preferences::GetText(kShownNotificationsKey) + id + '\n');
+    Preferences::Save();  // a minimised game runs no frames, so it would only save when it ends
     notificationShown.Raise(id);
   }
 }

@@ -213,12 +213,13 @@ TEST_F(RemindersOnTheDesktop, AppearWhileThePlayerIsAway) {
   EXPECT_EQ(ShowRemindersAfter(hours(24 * 6)).size(), 0u) << "no player has signed in";
 }
 
+/// The first run still exists during the second one, as if it had been killed without saving anything else.
 TEST(Reminders, AreWithdrawnAfterTheNextStart) {
   const TemporaryFolder folder;
   std::string withdrawn;
-  for (int run = 0; run < 2; ++run) {
-    World world({.dataFolder = folder.path});
-    const World::Scope scope(world);
+  World runs[] = {World({.dataFolder = folder.path}), World({.dataFolder = folder.path})};
+  for (World& run : runs) {
+    const World::Scope scope(run);
     SetDesktop({.showNotification = [](auto&, auto&) { return "id 1"; },
                 .withdrawNotification = [&](const std::string& id) { withdrawn += id; }});
     const PushScheduler scheduler;

@@ -33,14 +33,15 @@
 #include "player/changes/player_data_manager.h"
 #include "player/lobby/event_mode_checker.h"
 #include "player/player_data.h"
+#include "player/player_data_ready.h"
 #include "player/player_progress.h"
 #include "player/session/current_game.h"
 #include "player/session/online_manager.h"
 #include "popups/account/inbox_popup.h"
 #include "popups/modes/review_popup.h"
-#include "popups/quests/quest_main_popup.h"
 #include "popups/shop/buy_emoticon_popup.h"
 #include "records/dungeons/dungeon_progress.h"
+#include "records/inbox.h"
 #include "records/player_keys.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
@@ -71,7 +72,9 @@ class Lobby : public InTheLobby {
 
 /// The mailbox must open even if the lobby first shows other popups.
 TEST_F(ClientWithServer, OpensTheMailboxFromANotification) {
-  Wait(1);
+  while (!isPlayerDataReady) Wait(0.1f);
+  const Mail mail{.id = "a", .expiredAt = TimeHelper::NowTimestamp() + 100};
+  ChangeRecordOnServer(PlayerDataKey::inbox, Inbox{.unread = {mail}, .read = {}, .deleted = {}});
   PushService::Data message;
   message["Inbox"] = "";
   PushService::Instance().OnMessageArrived(message);
@@ -205,15 +208,17 @@ TEST_F(Lobby, RetriesUntilTheQuestsAreLoaded) {
   player.sevenDaysMission.reset();
   player.specialDeal.reset();
   ReopenLobby();
-  const auto canOpenQuests = [this] {
-    Scene().OpenPopup<QuestMainPopup>([](QuestMainPopup& popup) { popup.OpenWithSetup(0); });
+  const auto pressQuestButton = [this] {
+    CallOperation(*Scene().GetPanel<BattlePanel>(), "OnQuestButtonClicked");
     Wait(0.5f);
-    return !Scene().GetPoups<QuestMainPopup>().empty();
   };
-  EXPECT_FALSE(canOpenQuests());
+  pressQuestButton();
+  EXPECT_EQ(FrontPopupName(), "");
+  EXPECT_TRUE(ToastMessage::IsShown());
   areChecksFailing = false;
   Wait(5);
-  EXPECT_TRUE(canOpenQuests());
+  pressQuestButton();
+  EXPECT_EQ(FrontPopupName(), "QuestMainPopup");
   EXPECT_TRUE(player.sevenDaysMission);
   EXPECT_TRUE(player.specialDeal);
 }

@@ -153,6 +153,12 @@ TEST_F(Mailbox, OpensOnceForNewMail) {
   inbox.Close();
   Wait(1);
   EXPECT_EQ(FrontPopupName(), "");
+  field.BeginEdit();
+  sendMail("c");
+  player.inbox.unread.clear();
+  field.EndEdit();
+  Wait(0.5f);
+  EXPECT_EQ(FrontPopupName(), "") << "the mail has already been read";
 }
 
 TEST_F(Mailbox, RefreshesAtMostOnceInTenSeconds) {

@@ -26,11 +26,12 @@ class QuestReplacement : public InTheLobby {
   }
 };
 
-TEST_F(QuestReplacement, ClosesItsConfirmationWhenTheDayEnds) {
+TEST_F(QuestReplacement, ClosesWithItsWindowWhenTheDayEnds) {
   ASSERT_TRUE(FindConfirmation());
   world.RunFrame(86'400);
   Wait(5);
   EXPECT_FALSE(FindConfirmation());
+  EXPECT_TRUE(Spotlight::sceneCommand()->GetPoups<QuestMainPopup>().empty());
 }
 
 /// The game waits for the new quest even if the popup with the quests is closed.
