@@ -1,5 +1,4 @@
 #pragma once
-#include <limits>
 #include <memory>
 #include <string>
 #include <string_view>

@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <vector>
 
 #include "engine/world.h"
 #include "services/fair_queue.h"

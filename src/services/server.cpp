@@ -16,8 +16,8 @@ namespace Viza {
 static constexpr int kMaxWaitMilliseconds = 10;
 // How long open requests can delay the server's end. Clients that read their replies slowly need much longer.
 static constexpr std::int64_t kMaxStoppingMilliseconds = 2'000;
-static constexpr std::chrono::milliseconds kMaxTurnDuration{
-    5};  // time limit of a batch of requests or room messages
+// Time limit of a batch of requests or room messages
+static constexpr std::chrono::milliseconds kMaxTurnDuration{5};
 
 static std::int64_t UnixSeconds() {
   using namespace std::chrono;

@@ -11,7 +11,6 @@
 #include "online/accounts/versioned_reply.h"
 #include "online/protocol_version.h"
 #include "records/player_keys.h"
-#include "records/results/read_game_result.h"
 #include "rules/bots/is_bot.h"
 #include "rules/constants/bots.h"
 #include "rules/global_common.h"

@@ -1,9 +1,7 @@
 #pragma once
-#include <array>
 #include <chrono>
 #include <optional>
 #include <string>
-#include <unordered_map>
 #include <vector>
 
 #include "online/rooms/ipv6_bridge.h"

@@ -23,7 +23,7 @@ bool Player::Summon() {
   if (!VizaField.Summon(1, VizaCreationType::PlayerSummon)) return false;
   AddPlayerAction(PlayerActionType::Summon, SCost);
   NormalTowerSummonedCount += 1;
-  SPMine -= SCost;  // may become negative, because the player can also spend the points in SPMaster
+  SPMine = SPMine - SCost;  // may become negative, because the player can also spend the points in SPMaster
   if (!ForDebug::devSingleMode) {
     SCost += Constants::costIncrementForSummon;
   } else if (battle.gameMode != GameMode::Dungeon) {
@@ -61,7 +61,7 @@ void Player::PowerUp(int slot, bool chargesOnly) {
   const int cost = GetPowerUpCost(slot);
   if (cost == 0 || SP() < cost) return;
   AddPlayerAction(PlayerActionType::PowerUp, cost, type);
-  SPMine -= cost;
+  SPMine = SPMine - cost;
   if (chargesOnly) return;
   HandPowerUp[slot] += 1;
   PowerUpCount += 1;

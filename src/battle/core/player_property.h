@@ -1,8 +1,6 @@
 #pragma once
 #include <array>
-#include <cstdint>
 #include <string_view>
-#include <type_traits>
 #include <utility>
 
 #include "rules/battles/property_key.h"
@@ -51,16 +49,7 @@ class PlayerProperty final : public PlayerPropertyBase {
     MarkChanged();
     return *this;
   }
-  PlayerProperty& operator+=(T value)
-  requires std::is_arithmetic_v<T>
-  {
-    return *this = m_value + value;
-  }
-  PlayerProperty& operator-=(T value)
-  requires std::is_arithmetic_v<T>
-  {
-    return *this = m_value - value;
-  }
+  PlayerProperty& operator+=(const T& value) { return *this = m_value + value; }
 
  private:
   void ApplyReceived(const RoomValue* received) override;

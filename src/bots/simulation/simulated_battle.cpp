@@ -1,7 +1,5 @@
 #include "bots/simulation/simulated_battle.h"
 
-#include <algorithm>
-#include <random>
 #include <stdexcept>
 
 #include "battle/core/battle_runner.h"

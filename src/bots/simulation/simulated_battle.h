@@ -4,7 +4,6 @@
 #include <filesystem>
 #include <fstream>
 #include <string>
-#include <vector>
 
 #include "bots/bot_strategy.h"
 #include "bots/simulation/simulated_world.h"

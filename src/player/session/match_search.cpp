@@ -76,8 +76,7 @@ void MatchSearch::EnterSearchStage() {
 
 bool MatchSearch::HasLostConnection() const {
   constexpr float kSearchTimeoutSeconds = 15;
-  return (m_stage == Stage::Connected && !Session().isReady() && !RoomClient::Instance().IsLoadingScene()) ||
-         (m_stage == Stage::Searching && CappedRealTime() - m_roomWaitStartedAt > kSearchTimeoutSeconds);
+  return m_stage == Stage::Searching && CappedRealTime() - m_roomWaitStartedAt > kSearchTimeoutSeconds;
 }
 
 std::string MatchSearch::getRegionFromRoomName(const std::string& roomName) {

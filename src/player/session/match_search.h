@@ -78,7 +78,7 @@ class MatchSearch : public Component {
   void End();
 
   bool IsRunning() const { return m_stage == Stage::Searching || m_stage == Stage::Connected; }
-  /// Whether the search has lost its connection, or can't establish one.
+  /// Whether the search has had no connection for too long.
   bool HasLostConnection() const;
   MatchFailure failure{};
   std::string friendsGameTitle;  // for OtherMode: the title of the friend's mode or dungeon

@@ -89,7 +89,7 @@ class OnlineManager : public RoomCallbacks {
   /// already being loaded.
   void CancelMatch(const Referable* owner = nullptr, std::function<void()> afterLeave = {});
   bool IsJoining() const;
-  /// Whether the search has lost its connection, or takes too long to establish one.
+  /// Whether the search has had no connection for too long.
   bool HasSearchLostConnection() const;
   Ref<MatchSearch> search;  // the current or last search
 

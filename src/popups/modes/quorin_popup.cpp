@@ -7,7 +7,6 @@
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_data_manager.h"
 #include "player/player_data.h"
-#include "player/player_progress.h"
 #include "player/session/auth_manager.h"
 #include "popups/modes/dungeon_list.h"
 #include "popups/modes/event_private_mirror_mode.h"

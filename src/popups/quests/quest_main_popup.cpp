@@ -1,7 +1,5 @@
 #include "popups/quests/quest_main_popup.h"
 
-#include <algorithm>
-
 #include "core/content/example_content.h"
 #include "engine/format.h"
 #include "player/player_data.h"

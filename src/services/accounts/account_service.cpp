@@ -1,7 +1,5 @@
 #include "services/accounts/account_service.h"
 
-#include <array>
-
 #include "engine/device/crypto.h"
 #include "engine/device/encoding.h"
 #include "engine/log.h"

@@ -2,6 +2,7 @@
 #include "core/platform/push_messaging_manager.h"
 #include "core/platform/push_scheduler.h"
 #include "core/platform/tracking_manager.h"
+#include "engine/device/application.h"
 #include "engine/device/screen.h"
 #include "fixtures/one_world.h"
 #include "fixtures/temporary_folder.h"
@@ -28,6 +29,7 @@ class Tracking : public OneWorld {
 };
 
 TEST_F(Tracking, ConvertsEventsForEachService) {
+  Application::current->version = "1.0.0";
   TrackingManager tracking;
   tracking.Event("early");
   EXPECT_TRUE(names.empty()) << "events before the end of the start-up check should be dropped";

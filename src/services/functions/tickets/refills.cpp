@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "records/functions/tickets.h"
 #include "records/player_keys.h"
 #include "records/ticket_advertisements.h"
