@@ -1,4 +1,5 @@
 # Installs the game and its server into any prefix. `make package` makes a Debian package of them.
+install(CODE "cmake_path(ABSOLUTE_PATH CMAKE_INSTALL_PREFIX)")  # the service needs it
 install(PROGRAMS ${CMAKE_BINARY_DIR}/game DESTINATION bin RENAME tower-quorin)
 install(FILES package/tower-quorin-server.service DESTINATION lib/systemd/system)
 install(CODE [[

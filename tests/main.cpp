@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <string>
 
 /// Raises the limit of open files. Some tests keep both ends of hundreds of connections open, and most
 /// systems only allow 1,024 files by default.
@@ -37,7 +38,8 @@ int main(int count, char** arguments) {
   std::atexit([] {
     if (s_haveTestsEnded) return;
     const auto* test = ::testing::UnitTest::GetInstance()->current_test_info();
-    std::printf("%s has ended the program.\n", test ? test->name() : "A test");
+    const std::string name = test ? std::string(test->test_suite_name()) + '.' + test->name() : "A test";
+    std::printf("%s has ended the program.\n", name.c_str());
     std::_Exit(1);
   });
   const int result = RUN_ALL_TESTS();

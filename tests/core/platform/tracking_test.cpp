@@ -29,7 +29,7 @@ class Tracking : public OneWorld {
 };
 
 TEST_F(Tracking, ConvertsEventsForEachService) {
-  Application::current->version = "1.0.0";
+  Application::current->version = "1.2.3";
   TrackingManager tracking;
   tracking.Event("early");
   EXPECT_TRUE(names.empty()) << "events before the end of the start-up check should be dropped";
@@ -48,10 +48,10 @@ TEST_F(Tracking, ConvertsEventsForEachService) {
                                                      {"Diamonds", std::int64_t{0}},
                                                      {"Ruby", std::int64_t{0}},
                                                      {"CriticalDamage", std::int64_t{0}},
-                                                     {"Version", "1.0.0"s}}));
+                                                     {"Version", "1.2.3"s}}));
   EXPECT_EQ(WriteJsonText(social),
             R"({"Nickname":"","Trophy":0,"WinStreak":0,"Coins":0,"Diamonds":0,"Ruby":0,"CriticalDamage":0,)"
-            R"("Version":"1.0.0","flag":true,"rate":1.5,"none":null,"mode":"Coop"})");
+            R"("Version":"1.2.3","flag":true,"rate":1.5,"none":null,"mode":"Coop"})");
 
   PlayerFacts::read.Get() = [] { return PlayerFacts{.playFabId = "P1", .nickname = {}, .coins = 7}; };
   tracking.Event("e", {{"Coins", 5}});
