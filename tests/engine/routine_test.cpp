@@ -230,6 +230,9 @@ Routine Loops(int count) {
   s_trace += "done";
 }
 TEST_F(Routines, NestedCallsDoNotGrowTheStack) {
+#if !defined(__clang__) && !defined(__OPTIMIZE__)
+  GTEST_SKIP() << "g++ only guarantees this in optimised builds";
+#endif
   ClearTraceAndStart(Loops(1'000'000));
   EXPECT_EQ(s_trace, "done");
 }
