@@ -130,10 +130,10 @@ Routine MainSceneSubJobs::ResetSeason() {
 // ---- Inbox and notices
 
 Routine MainSceneSubJobs::ShowInbox() {
-  // The player may have read the mail while this job was waiting, or it has expired.
+  // The mail may have been read or have expired while this job was waiting.
   if (PlayerData::instance().inbox.unread.empty()) co_return;
   // Other jobs, such as the end of the season, can bring more mail. The inbox should only open once.
-  if (HasDueJobs()) co_return AddShowInbox();
+  if (HasJobs()) co_return AddShowInbox();
   m_scene.OpenPopup<InboxPopup>([](InboxPopup& popup) { popup.SetPopup(PlayerData::instance().inbox); });
 }
 

@@ -46,11 +46,6 @@ Routine SceneSubJobs::Execute() {
   }
 }
 
-bool SceneSubJobs::HasDueJobs() const {
-  const auto isDue = [now = UtcTicks()](const ScheduledSubJob& job) { return job.Tick < now; };
-  return !jobs.empty() || std::ranges::any_of(scheduledJobs, isDue);
-}
-
 bool SceneSubJobs::IsPlayerIdle() const {
   return m_scene.IsIdle() && !TextField::EditedField() && !CurrentInput().IsTouched();
 }
@@ -61,6 +56,7 @@ Routine SceneSubJobs::ExecuteJob() {
   if (jobs.empty()) co_return;
   LogSubjob(Format("jobs:{0}", jobs.size()));
   while (!IsPlayerIdle()) co_await NextFrame{};
+  Schedule();  // adds the jobs that have become due meanwhile
   SubJob job = std::move(jobs.front());
   jobs.pop_front();
   LogSubjob("Start " + job.Identifier + ".");

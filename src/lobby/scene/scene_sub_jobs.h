@@ -22,7 +22,7 @@ class SceneSubJobs {
   Routine Execute();
 
  protected:
-  bool HasDueJobs() const;
+  bool HasJobs() const { return !jobs.empty(); }
 
  private:
   /// Whether the scene is idle, and the player neither types nor touches anything.
