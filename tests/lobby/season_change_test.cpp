@@ -73,6 +73,7 @@ TEST_F(SeasonChange, OpensTheInboxOnceForAllMail) {
   const Mail mail{.id = "a", .expiredAt = TimeHelper::NowTimestamp() + 100 * 86'400};
   ChangeRecordOnServer(PlayerDataKey::inbox, Inbox{.unread = {mail}, .read = {}, .deleted = {}});
   PushService::Instance().OnMessageArrived({{"Inbox", ""}});
+  Wait(1);
   SkipToNextSeason();
   EXPECT_EQ(CloseAllPopups(),
             (PopupNames{"AlertPopup", "SeasonEndPopup", "SeasonResetPopup", "TierPopup", "InboxPopup"}));
