@@ -5,6 +5,7 @@ The picture is opaque, so that it is the fastest to draw. Two more pictures cont
 """
 import random
 
+from arena import PORTAL
 from caves import forge, grotto, ice
 from icons import star_shape
 from landscape import EDGE, NIGHT
@@ -16,7 +17,7 @@ WIDTH, HEIGHT = 1440, 2400
 MIDDLE = 136  # how far the boards are above the window's middle, because the hand is below them
 BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in SideLayout
 UNDER = 12  # how far the pictures of both sides overlap the one in the middle
-ASIDE = 20  # how far partners' boards are right of the middle, because of the path on their left
+NEAR, ASIDE = 288, 78  # partners' boards: beside the path, and left of the middle, because of the kings
 
 MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
 THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))
@@ -58,13 +59,6 @@ def steps(points):
     """Small arrows that show where the monsters go."""
     arrow = path("M-14,8 L0,-8 L14,8", "none", line(8, "#FFFFFF", 0.13))
     return "".join(at(x, y, arrow, turn=turn) for x, y, turn in points)
-
-
-def closed_gate(x, y, tones):
-    """The game draws an open portal over it if monsters come from there."""
-    _, edge, face = tones
-    blades = "".join(path("M0,0 Q22,-8 27,-26", "none", line(5, INK) + f' transform="rotate({a})"') for a in range(0, 360, 60))
-    return at(x, y, circle(0, 0, 46, INK) + circle(0, 0, 41, edge) + circle(0, 0, 36, down(face, edge)) + blades)
 
 
 def dais(x, y):
@@ -112,24 +106,20 @@ def duel(mine, theirs):
         way = [(start, side * y, 90 - side * 90) for y in (420, 280)] + [(end, side * 230, 90 + side * 90)]
         way += [(x, side * TOP, side * 90) for x in (-300, -100, 100, 300)]
         out += road(d, lane, reach(end, side * END, side < 0)) + steps(way) + board(side * BOARD, 5, 160, plate)
-        out += dais(end, side * END)
+        out += at(start, side * END, PORTAL) + dais(end, side * END)
     return out
 
 
 def shared(mine, theirs):
-    """The paths of two partners: they meet on the left, and lead through the middle to both kings."""
+    """The path of two partners. It leads between their boards to both kings."""
     lane = mine[0]
-    d = "".join(
-        f"M{-LANE},{side * BOARD} V{side * BEND} A{BEND},{BEND} 0 0 {int(side > 0)} {-LANE + BEND},0 H{LANE} "
-        for side in (-1, 1)
-    )
-    d += f"M{-LANE},{-BEND} V{BEND}"
     glow = across(("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
     return (
-        road(d, lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
+        road(f"M{-LANE},0 H{LANE}", lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
         + steps((x, 0, 90) for x in (-260, -80, 100))
+        + at(-LANE, 0, PORTAL)
         + "".join(
-            board(side * BOARD, 6, 140, plate, ASIDE) + closed_gate(-LANE, side * BOARD, lane) + dais(LANE - 16, side * 116)
+            board(side * NEAR, 6, 140, plate, -ASIDE) + dais(LANE - 16, side * 116)
             for side, plate in ((-1, theirs[1]), (1, mine[1]))
         )
     )

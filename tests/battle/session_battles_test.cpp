@@ -78,9 +78,6 @@ class SessionBattles : public TwoSessions {
     EXPECT_EQ(BattleOf(a)->Player.HP, BattleOf(b)->Opponent.HP);
     EXPECT_EQ(BattleOf(b)->Player.HP, BattleOf(a)->Opponent.HP);
     EXPECT_EQ(BattleOf(a)->GSM->gameStateInfo.waveRound, BattleOf(b)->GSM->gameStateInfo.waveRound);
-    if (!BattleOf(a)->IsCoopLike()) return;
-    const auto start = [](const Player& player) { return BattleOf(player)->Player.layout.path.At(0); };
-    EXPECT_EQ(start(a).y, -start(b).y) << "monsters should come from beside the same board on both screens";
   }
   void ExpectSameResult() {
     EXPECT_EQ(ResultOf(a), ResultOf(b));
@@ -115,11 +112,7 @@ TEST_F(SessionBattles, EndWithOneResultInEachMode) {
     Wait(0.2);
     ExpectSameBoards();
     ExpectSameResult();
-    if (GameModeHelper::IsCoopLike(mode)) {
-      ExpectThatBothFought();
-      EXPECT_LT(BattleOf(IsMaster(a) ? a : b)->Player.layout.path.At(0).y, 0)
-          << "monsters should come from beside the master's board";
-    }
+    if (GameModeHelper::IsCoopLike(mode)) ExpectThatBothFought();
     ReturnToLobby();
   }
 }

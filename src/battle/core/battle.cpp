@@ -20,12 +20,6 @@ Battle::Battle(GameType type, GameMode mode, std::unique_ptr<GameStateMachine> m
 
 Battle::~Battle() { m_client.Objects().SetPool(nullptr); }
 void Battle::Start() {
-  if (IsCoopLike()) {
-    // All monsters walk on the path of the player who entered the room first, who is master at the beginning.
-    // The path stays the same when the other player becomes master.
-    const bool isGuest = Player.photonPlayer->ActorNumber() > Opponent.photonPlayer->ActorNumber();
-    (isGuest ? Player : Opponent).layout.path = (isGuest ? Opponent : Player).layout.path;
-  }
   m_client.Objects().SetPool(&GamePools);
   m_hasStarted = true;
   m_startedAt = GSM->GameTimestamp();

@@ -51,12 +51,8 @@ SideLayout SideLayout::Create(Owner side, GameMode mode) {
     return MakeLayout(axisSigns, {kLaneX, -kPathEndY}, {0, -kBoardCentreY}, std::move(points), 5, 160);
   }
   const Vec2 axisSigns = isFar ? Vec2{1, -1} : Vec2{1, 1};
-  // The path begins beside the middle of the board. Only its first part is out of reach of the partner's
-  // towers. If this part were longer, the partner would have too few targets.
-  std::vector<Vec2> points{{-kLaneX, -kBoardCentreY}, {-kLaneX, -kBoardCentreY + kOutOfReachLength}};
-  AddBend(points, {-kLaneX + kBendRadius, -kBendRadius}, 180, 90);
-  points.push_back({kLaneX, 0});
-  return MakeLayout(axisSigns, {kLaneX - 16, -116}, {20, -kBoardCentreY}, std::move(points), 6, 140);
+  return MakeLayout(axisSigns, {kLaneX - 16, -116}, {-78, -288},
+                    {{-kLaneX, 0}, {-kLaneX + kOutOfReachLength, 0}, {kLaneX, 0}}, 6, 140);
 }
 
 Vec2 SideLayout::SlotCentre(FieldPosition at) const {

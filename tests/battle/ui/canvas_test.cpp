@@ -1,5 +1,3 @@
-#include <set>
-
 #include "battle/core/gimmicks/gimmick_base.h"
 #include "battle/ui/canvas/disconnected_toast.h"
 #include "battle/ui/canvas_fixture.h"
@@ -15,7 +13,6 @@
 #include "battle/ui/towers/gimmick_info.h"
 #include "battle/ui/towers/viza_info.h"
 #include "engine/draw/snapshot.h"
-#include "engine/draw/sprite_renderer.h"
 #include "engine/format.h"
 #include "engine/motion/animator.h"
 #include "player/player_data.h"
@@ -216,22 +213,6 @@ TEST_F(CanvasTest, ASecondTouchOnATowerClosesItsPanel) {
   EXPECT_TRUE(panel.GetBool("Short")) << "the panel must not show how strong an opponent's tower is";
   Tap({10, 500});
   EXPECT_FALSE(panel.GetBool("Open"));
-}
-
-TEST_F(CanvasTest, GatesAreOpenWhereMonstersAppear) {
-  for (const GameMode mode : {GameMode::Battle, GameMode::Coop}) {
-    SceneObject& field = Instantiate("battle/Field");
-    StartBattleWithCanvas("battle/GameUICanvas", mode);
-    field.Get<BattleViews>()->SetBattle(*battle);
-    RunFrames();
-    std::vector<SpriteRenderer*> pictures;
-    field.CollectHereAndBelow(pictures);
-    std::set<float> heights;
-    for (const SpriteRenderer* picture : pictures)
-      if (picture->sprite == "board/portal") heights.insert(picture->Object().LocalPosition().y);
-    ASSERT_EQ(heights.size(), mode == GameMode::Coop ? 1u : 2u);
-    EXPECT_LT(*heights.begin(), 0) << "in co-op, monsters should only come from beside the master's board";
-  }
 }
 
 TEST_F(CanvasTest, TouchThatClosesAPanelHasNoOtherEffect) {

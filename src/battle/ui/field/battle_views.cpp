@@ -49,9 +49,6 @@ void BattleViews::OnFrame() {
 }
 
 void BattleViews::Show(const Player& side) {
-  SceneObject& portal = *portals[static_cast<std::size_t>(side.owner)];
-  portal.SetActive(true);
-  portal.SetLocalPosition(ToCanvasUnits(side.MonsterManager.GetPath().At(0)));
   ShowBoard(side);
   ShowObjectsOnPath(side);
   for (const Aid* aid : side.Support) m_aids.Show(*aid, *pools, "Support/Aid");

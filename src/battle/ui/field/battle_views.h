@@ -39,7 +39,6 @@ class BattleViews : public Component {
 
   Ref<ObjectPools> pools;
   Ref<GameFieldBack> background;
-  std::vector<Ref<SceneObject>> portals;  // where the monsters of each side appear
   std::vector<Ref<FieldGraphic>> fieldGraphics;
   std::vector<Cue> m_cues;
   HitNumbers m_hitNumbers;
@@ -52,7 +51,7 @@ class BattleViews : public Component {
   std::vector<const MonoInstallation*> m_shownInstallations;
   PooledViews<IInstallation> m_frostWaves;
   PooledViews<Aid> m_aids;
-  COMPONENT(BattleViews, Component, pools, background, portals, fieldGraphics)
+  COMPONENT(BattleViews, Component, pools, background, fieldGraphics)
 };
 
 }  // namespace Viza

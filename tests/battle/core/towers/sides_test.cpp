@@ -41,7 +41,6 @@ class CoopSidesTest : public BattleTest {
 TEST_F(CoopSidesTest, LasersOfBothPartnersHitTheTargetAndTheMonsterBehindIt) {
   for (Player* side : battle->sides) {
     side->VizaField.PlaceNormalTower({0, 2}, VizaType::Laser, 5, VizaCreationType::Default);
-    // Beside the master's board, behind the bend, and between both boards
     for (const float distance : {1.3f, 2.6f, 4.0f}) {
       Monster &first = SpawnMonster(kHitPoints, 0), &behind = SpawnMonster(kHitPoints, 0);
       for (int step = 0; step < 50 * 5; ++step) {
@@ -60,7 +59,7 @@ TEST_F(CoopSidesTest, LasersOfBothPartnersHitTheTargetAndTheMonsterBehindIt) {
 
 TEST_F(CoopSidesTest, DamageByAVirusCloudCountsForThePartnerWhoCausedIt) {
   for (Player* side : battle->sides) {
-    Monster &infected = SpawnMonster(kHitPoints, 3), &behind = SpawnMonster(kHitPoints, 2.9f);
+    Monster &infected = SpawnMonster(kHitPoints, 2), &behind = SpawnMonster(kHitPoints, 1.9f);
     infected.ApplyDebuff(*side, DebuffTrait::Virus, {.dotCount = 2, .powerUp = 1}, 255);
     infected.Kill(side);
     RunFrames(50 * 3);

@@ -5,8 +5,6 @@
 namespace Viza {
 namespace {
 
-float CrossProduct(Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; }
-
 /// Charges for some seconds, then sweeps a beam along the path. The master increases the phase when a beam is
 /// due, and each client then starts the beam.
 class Laser : public NormalTowerBase {
@@ -78,7 +76,6 @@ class Laser : public NormalTowerBase {
   std::optional<int> lastPhaseAttackWithLaser;
   bool laserActivated = false;
   std::optional<Vec2> m_target;
-  float m_radiansPerTick = 0;  // how the beam turns, towards the monsters behind the target
   int m_lastAimTick = 0;
   std::array<Vec2, 2> m_beam;  // from the die to the path
   std::int64_t laserDamage = 0;
@@ -102,7 +99,10 @@ void Laser::LogicCreature() {
   if (start + GetLaserDuration() / battle.secondsPerTick < tick) return EndLaser();
   Vec2 direction = m_beam[1] - m_beam[0];
   if (tick >= start + laserStartDelay / battle.secondsPerTick) {
-    const float cos = std::cos(m_radiansPerTick), sin = std::sin(m_radiansPerTick);
+    // Turns towards the monsters behind the target. They are on the other side if the layout is mirrored.
+    const Vec2 axisSigns = player->layout.axisSigns;
+    const float angle = axisSigns.x * axisSigns.y * laserAngularVelocity * 0.017453292f;
+    const float cos = std::cos(angle), sin = std::sin(angle);
     direction = {cos * direction.x - sin * direction.y, sin * direction.x + cos * direction.y};
   }
   if (!TryPointBeam(direction)) return EndLaser();
@@ -117,10 +117,7 @@ void Laser::SelectTarget() {
     if (GetBattle().IsMaster() || m_lastAimTick < ownTick - 1) m_target.reset();
     return;
   }
-  const Monster& target = *ordered.back();
-  m_target = target.Position();
-  m_radiansPerTick = std::copysign(laserAngularVelocity * 0.017453292f,
-                                   CrossProduct(target.Direction(), *m_target - centre));
+  m_target = ordered.back()->Position();
   m_lastAimTick = ownTick;
 }
 
@@ -134,27 +131,22 @@ void Laser::AttackWithLaser() {
   ProcessDamage();
 }
 
-/// Sets the end of the beam to where a beam in the given direction meets the path. A beam from the partner's
-/// board may cross it twice; then the crossing closest to the end of `direction` is used. Returns false if
-/// the beam misses the path.
+/// Sets the end of the beam to where a beam in the given direction meets the path. Returns false if it misses
+/// the path.
 bool Laser::TryPointBeam(Vec2 direction) {
-  constexpr float kRayLengthFactor = 10;
-  float smallestDeviation = kRayLengthFactor;
-  const Vec2 start = m_beam[0], ray = direction * kRayLengthFactor;
+  const auto cross = [](Vec2 a, Vec2 b) { return a.x * b.y - a.y * b.x; };
+  const Vec2 start = m_beam[0], ray = direction * 10;
   for (const Path::Segment& segment : player->MonsterManager.GetPath().segments) {
     const Vec2 way = segment.direction * segment.length;
-    const float determinant = CrossProduct(way, ray);
+    const float determinant = cross(way, ray);
     if (determinant == 0) continue;  // parallel
-    const float segmentFraction = CrossProduct(start - segment.from, ray) / determinant;
-    const float rayFraction = CrossProduct(start - segment.from, way) / determinant;
-    const float distanceFromTarget = std::abs(rayFraction * kRayLengthFactor - 1);
-    if (segmentFraction < 0 || segmentFraction > 1 || rayFraction < 0 || rayFraction > 1 ||
-        distanceFromTarget >= smallestDeviation)
-      continue;
-    smallestDeviation = distanceFromTarget;
+    const float segmentFraction = cross(start - segment.from, ray) / determinant;
+    const float rayFraction = cross(start - segment.from, way) / determinant;
+    if (segmentFraction < 0 || segmentFraction > 1 || rayFraction < 0 || rayFraction > 1) continue;
     m_beam[1] = segment.from + way * segmentFraction;
+    return true;
   }
-  return smallestDeviation < kRayLengthFactor;
+  return false;
 }
 
 /// Hits the monsters at the end of the beam, each only once per beam.
