@@ -103,7 +103,9 @@ void Monster::OnFixedStep() {
   Walk();
   SetBlocked(false);
   player->InstallationManager.ActOnPath(*this);
-  if (IsActive() && GetBattle().IsCoopLike()) player->other->InstallationManager.ActOnPath(*this);
+  if (IsActive() && GetBattle().IsCoopLike() &&
+      latestDistance >= player->other->MonsterManager.CoopMaxDistanceUntilOwn())
+    player->other->InstallationManager.ActOnPath(*this);
 }
 
 void Monster::Walk() {
