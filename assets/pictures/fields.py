@@ -17,7 +17,7 @@ WIDTH, HEIGHT = 1440, 2400
 MIDDLE = 136  # how far the boards are above the window's middle, because the hand is below them
 BOARD, LANE, END, TOP, BEND = 412, 478, 612, 94, 66  # as in SideLayout
 UNDER = 12  # how far the pictures of both sides overlap the one in the middle
-NEAR, ASIDE = 288, 78  # partners' boards: beside the path, and left of the middle, because of the kings
+NEAR, ASIDE = 330, 78  # partners' boards: beside the path, and left of the middle, because of the kings
 
 MINE = (("#7C86F0", "#3C3A98", "#4A49AE"), ("#52C7CF", "#2A93A0", "#1C7382", "#12566A"))
 THEIRS = (("#A874DC", "#55308C", "#653CA0"), ("#D9669E", "#A5437B", "#7D2D62", "#5A1E4E"))

@@ -51,7 +51,7 @@ SideLayout SideLayout::Create(Owner side, GameMode mode) {
     return MakeLayout(axisSigns, {kLaneX, -kPathEndY}, {0, -kBoardCentreY}, std::move(points), 5, 160);
   }
   const Vec2 axisSigns = isFar ? Vec2{1, -1} : Vec2{1, 1};
-  return MakeLayout(axisSigns, {kLaneX - 16, -116}, {-78, -288},
+  return MakeLayout(axisSigns, {kLaneX - 16, -116}, {-78, -330},
                     {{-kLaneX, 0}, {-kLaneX + kOutOfReachLength, 0}, {kLaneX, 0}}, 6, 140);
 }
 
