@@ -78,7 +78,7 @@ dungeon(  # practises merging
 dungeon(  # practises powering up; breaking a rock gives SP
     "D002",
     {4: "Hunter", 8: "Snake Hunter", 12: "Hunter Hunter"},
-    growth=(1.65, 57, 1.6),
+    growth=(1.65, 61, 1.6),
     rocks=[(1, 1, "Rock", "Soul1", 2), (1, 4, "Rock", "Soul1", 2)],
 )
 dungeon(  # practises preparing for fast monsters
@@ -91,7 +91,7 @@ dungeon(  # practises preparing for fast monsters
 dungeon(  # practises playing with less space, until the right dice are merged beside the steel blocks
     "D004",
     {3: "Snake Snake", 8: "Silencer", 12: "Matrix", 16: "Silencer Hunter"},
-    growth=(1.7, 35, 1.6),
+    growth=(1.7, 37, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 2),
         (1, 1, "SteelBlock", "None", 3),
@@ -106,14 +106,14 @@ dungeon(  # practises playing with less space, until the right dice are merged b
 dungeon(  # practises dealing enough damage at once, as bosses recover otherwise
     "D005",
     {5: "Healer", 10: "Healer Snake", 15: "Silencer Hunter", 18: "Healer Healer"},
-    growth=(1.7, 34, 1.6),
+    growth=(1.7, 39, 1.6),
     rocks=[(0, 2, "Rock", "Soul2", 4), (2, 3, "Rock", "Summon", 4)],
     only=[(12, 20, "Speed")],
 )
 dungeon(  # practises building around a given tower, which becomes stronger over time
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
-    growth=(1.7, 66, 1.6),
+    growth=(1.7, 62, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 3), (0, 5, "SteelBlock", "None", 3), (2, 2, "Rock", "Soul3", 5)],
     towers=[(1, 2, "Inferno", 4)],
 )
@@ -127,7 +127,7 @@ dungeon(  # practises stopping big monsters
 dungeon(  # practises breaking the right rocks first
     "D008",
     {5: "Hunter Hunter Hunter", 12: "Beholder Matrix", 18: "Silencer GrimReaper", 25: "Healer Healer Beholder"},
-    growth=(1.65, 18, 1.6),
+    growth=(1.65, 20, 1.6),
     rocks=[
         (0, 1, "Rock", "None", 2),
         (0, 4, "Rock", "None", 2),
@@ -162,7 +162,7 @@ dungeon(  # practises all of these
 dungeon(
     "WKLY001",
     {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
-    growth=(1.8, 44, 1.5),
+    growth=(1.8, 45, 1.5),
     towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)],
 )
 dungeon(
@@ -174,14 +174,14 @@ dungeon(
 dungeon(
     "WKLY003",
     {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
-    growth=(1.8, 30, 1.5),
+    growth=(1.8, 32, 1.5),
     rocks=[(1, 2, "Rock", "Soul2", 6), (1, 3, "Rock", "Summon", 6)],
     towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
 )
 dungeon(
     "WKLY004",
     {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
-    growth=(1.8, 31, 1.5),
+    growth=(1.8, 33, 1.5),
     rocks=[(0, 5, "SteelBlock", "None", 4), (2, 0, "SteelBlock", "None", 4)],
     only=[(11, 25, "Speed")],
 )
@@ -190,7 +190,7 @@ dungeon(
 dungeon(
     "CLAN001",
     {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
-    growth=(1.8, 18, 1.5),
+    growth=(1.8, 19, 1.5),
     rocks=[(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)],
 )
 dungeon(
