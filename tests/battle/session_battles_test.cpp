@@ -73,6 +73,7 @@ class SessionBattles : public TwoSessions {
     PlayUntil([] { return false; }, seconds, false);
   }
   void ExpectSameBoards() {
+    Wait(0.2);  // until the last summons have reached the other player
     EXPECT_EQ(DescribeBoard(BattleOf(a)->Player), DescribeBoard(BattleOf(b)->Opponent));
     EXPECT_EQ(DescribeBoard(BattleOf(b)->Player), DescribeBoard(BattleOf(a)->Opponent));
     EXPECT_EQ(BattleOf(a)->Player.HP, BattleOf(b)->Opponent.HP);
@@ -214,7 +215,6 @@ TEST_F(SessionBattles, ContinueAfterBothPlayersRestart) {
       if (secondsBetweenReturns < 1)
         EXPECT_NEAR(BattleOf(master)->Player.MonsterManager.Monsters().size(), monsters, 2);
       PlayFor(2);
-      Wait(0.1);
       ExpectSameBoards();
       EXPECT_TRUE(ResultOf(a).entries.empty());
       PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
