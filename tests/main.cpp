@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -33,17 +34,18 @@ int main(int count, char** arguments) {
     std::printf("Unknown argument %s. To choose tests, use --gtest_filter='NAME*'.\n", arguments[1]);
     return 1;
   }
-  // Without this, a test that ends the program would pass, and the tests after it wouldn't run.
-  static bool s_haveTestsEnded = false;
+  // Without this, a test that ends the program would pass, and the tests after it wouldn't run. The child
+  // processes of EXPECT_EXIT may end.
+  static pid_t s_testingProcess = getpid();  // 0 after the last test
   std::atexit([] {
-    if (s_haveTestsEnded) return;
+    if (getpid() != s_testingProcess) return;
     const auto* test = ::testing::UnitTest::GetInstance()->current_test_info();
     const std::string name = test ? std::string(test->test_suite_name()) + '.' + test->name() : "A test";
     std::printf("%s has ended the program.\n", name.c_str());
     std::_Exit(1);
   });
   const int result = RUN_ALL_TESTS();
-  s_haveTestsEnded = true;
+  s_testingProcess = 0;
   if (::testing::UnitTest::GetInstance()->test_to_run_count() > 0) return result;
   std::puts("No test matches the filter.");
   return 1;
