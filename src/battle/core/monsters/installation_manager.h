@@ -5,7 +5,7 @@ namespace Viza {
 
 class RoomTable;
 
-/// The objects on one side's path that act on monsters, such as mines. The master requests an object with a
+/// One side's objects on the path that act on monsters, such as mines. The master requests an object with a
 /// fixed place by a room event, which the room keeps for clients that join later. All clients create the
 /// object when they receive the event.
 class InstallationManager {
@@ -19,13 +19,13 @@ class InstallationManager {
   // Ignored unless this client is master
   void RequestSetupInstallation(int id, float distanceRate, RoomValues data);
   void RequestRemoveInstallation(int id, float distanceRate);
-  void Clear();  // ends the work of all objects on the path
-  /// Creates or removes an object on this side's path. Ignores events for the other side's path.
+  void Clear();  // ends the work of all objects
+  /// Creates or removes an object of this side. Ignores events for the other side's objects.
   void OnNetworkEvent(int code, const RoomTable& content);
   void OnMasterSwitched();
 
-  /// Applies the effects of the objects that the monster touches on this side's path: first those in fixed
-  /// places, then the moving ones.
+  /// Applies the effects of this side's objects that the monster touches: first those in fixed places, then
+  /// the moving ones.
   void ActOnPath(Monster& monster) {
     if (!m_spots.empty() || !movingInstallations.empty()) Act(monster);
   }

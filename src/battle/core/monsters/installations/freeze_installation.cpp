@@ -11,8 +11,7 @@ namespace {
 /// meets.
 class FreezeInstallation : public NetworkObject, public IInstallation {
  public:
-  /// `info.values` contains the id of the user along whose path the wave moves, two unused values, and the
-  /// king's class level.
+  /// `info.values` contains the user id of the king's owner, two unused values, and the king's class level.
   bool OnNetworkInstantiate(const RoomObjectInfo& info) override {
     const auto read = ReadValues<std::string, int, float, std::uint8_t>(info.values);
     Player* side = read ? GetBattle().FindSide(std::get<0>(*read)) : nullptr;
