@@ -167,7 +167,8 @@ std::vector<DungeonGroup> ListDungeons(DungeonFacts facts, const DungeonAccess& 
   if (access.hasWeeklyDungeons)
     for (const Dungeon_WeeklyDungeon* weekly : DungeonHelper::GetProperWeekly(facts)) {
       const bool hasBegun = !DungeonHelper::IsPreparingWeeklyDungeon(weekly, facts.now);
-      if (hasBegun && !DungeonHelper::IsOpenOrClaimable(*weekly, facts)) continue;  // nothing left to do
+      // The last ended dungeon is always among them, but players only need it while it has a reward.
+      if (hasBegun && !DungeonHelper::IsOpenOrClaimable(*weekly, facts)) continue;
       DungeonGroup group{.id = weekly->id,
                          .title = std::string(Texts::weeklyDungeon()),
                          .dungeons = {MakeTimeLimitedEntry(*weekly, facts, access)},
