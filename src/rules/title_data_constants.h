@@ -54,13 +54,15 @@ struct ConstantsGeneral {
   float mmsir = 0;   // maximum speed increase of monsters by Flood towers
   float gsc = 0;     // probability that a wave adds no obstacles
 
-  // Waves of a duel, see BattleWaveInfo
-  float bwit = 12;
-  float bwba = 9;
-  float bwsa = 4;
+  // Wave number w of a duel
+  float bwit = 12;  // seconds between two normal monsters: bwit - 2 * w, but at least 2
+  float bwba = 9;   // how many seconds longer this takes for big monsters
+  float bwsa = 4;   // the same for fast monsters
+  // Added hit points of each further normal monster: 100 * (w + bwa) * (w + bwb), but at least bwm
   int bwa = 8;
   int bwb = -1;
   int bwm = 100;
+  // Hit points of the boss: 10,000 * (w + bwbsa) * (w + bwbsb), but at least bwbsm
   int bwbsa = 3;
   int bwbsb = -1;
   int bwbsm = 20000;
@@ -74,8 +76,8 @@ BOOST_DESCRIBE_STRUCT(ConstantsGeneral, (),
 struct ConstantsBossFactor {
   float intv = 0;     // seconds between two uses
   float iniIntv = 0;  // seconds until the first use; some bosses use `intv` for this too
-  float radius = 0;
-  float rate = 0;
+  float radius = 0;   // for Healer: how far it reaches along the path; adjacent dice are 0.8 apart
+  float rate = 0;     // for Healer: fraction of a monster's full hit points that it restores
   float intvChg = 0;  // for Matrix: seconds between replacing one die and the next
 };
 BOOST_DESCRIBE_STRUCT(ConstantsBossFactor, (), (intv, iniIntv, radius, rate, intvChg))
