@@ -9,10 +9,10 @@
 namespace Viza {
 
 /// The version of the protocol between the game and its server. Both send it when they connect; if the
-/// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol
-/// changes, and prints the values to set here.
-inline constexpr std::int32_t kProtocolVersion = 9;
-inline constexpr std::int32_t kProtocolFingerprint = 619'646'518;
+/// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol or
+/// the balance changes, and prints the values to set here.
+inline constexpr std::int32_t kProtocolVersion = 10;
+inline constexpr std::int32_t kProtocolFingerprint = 557'747'245;
 
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
 /// Its format must never change. Servers from before this message existed ignore it.

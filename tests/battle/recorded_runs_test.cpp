@@ -41,7 +41,8 @@ class StepRecorder : public Component {
 
 /// The same seed, clock and actions result in the same battle, step for step. The first test plays a duel, a
 /// co-op battle, a mirror duel and a dungeon, and compares them with the recordings in recorded_runs/. After
-/// a change of the rules, check the differences. If they are intended, record the runs again:
+/// a change of the rules, check the differences. If they are intended, raise kProtocolVersion, because games
+/// with different rules can't play together, and record the runs again:
 ///
 /// RECORD=1 make test ARGS=--gtest_filter='RecordedRuns.*'
 class RecordedRuns : public ::testing::Test {

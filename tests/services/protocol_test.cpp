@@ -5,6 +5,8 @@
 #include <boost/core/demangle.hpp>
 #include <typeinfo>
 
+#include "battle/core/towers/king_tower_base.h"
+#include "battle/core/towers/normal_tower_base.h"
 #include "fixtures/no_errors.h"
 #include "fixtures/two_worlds.h"
 #include "online/accounts/versioned_reply.h"
@@ -13,6 +15,8 @@
 #include "online/rooms/room_messages.h"
 #include "rules/battles/property_info.h"
 #include "rules/quests/quest_kinds.h"
+#include "rules/title_data_constants.h"
+#include "rules/towers/viza_type.h"
 #include "services/fingerprint.h"
 #include "services/functions/server_functions.h"
 #include "services/services.h"
@@ -80,7 +84,29 @@ void AddProperties(Fingerprint& all, const PropertyInfos& rows) {
   }
 }
 
-TEST(Protocol, ChangedMessagesRequireANewVersion) {
+/// Adds the balance values that the code contains. Both players' games calculate the battle, so these values
+/// have to be the same.
+void AddBalance(Fingerprint& all) {
+  World world;
+  const World::Scope scope(world);
+  all.Add(WriteJson(ConstantsTowers())).Add(WriteJson(ConstantsBoss()));
+  const auto add = [&](auto... numbers) { (all.Add(std::to_string(numbers)), ...); };
+  const auto addStats = [&](const TowerStats& stats) {
+    add(stats.BaseCoolTime, stats.ClassLevelCoolTime, stats.PowerUpCoolTime);
+    add(stats.BaseDamage, stats.ClassLevelDamage, stats.PowerUpDamage);
+  };
+  addStats(KingTowerBase().Stats());
+  for (const auto& [type, name] : kValues<VizaType>) {
+    const auto tower = NormalTowerBase::Make(type);
+    if (!tower) continue;
+    addStats(tower->Stats());
+    for (const AdditionalStat& more :
+         {tower->AdditionalAlpha(), tower->AdditionalBeta(), tower->AdditionalGamma()})
+      add(more.value, more.classLevelStep, more.powerUpStep);
+  }
+}
+
+TEST(Protocol, ChangedMessagesOrBalanceRequireANewVersion) {
   Services services({.logSink = MakeFailOnErrorSink()});
   Fingerprint all;
   AddMessages<ToServer::Any>(all);
@@ -100,8 +126,9 @@ TEST(Protocol, ChangedMessagesRequireANewVersion) {
     all.Add(kinds);
   AddCallTypes(all, services.GetAccountService().GetCallTypes());
   AddCallTypes(all, ServerFunctions::GetCallTypes());
+  AddBalance(all);
   EXPECT_EQ(all.ToPositiveInt(), kProtocolFingerprint)
-      << "The messages between client and server have changed: in "
+      << "The messages between client and server, or the values of towers or bosses, have changed: in "
          "src/online/protocol_version.h, raise kProtocolVersion by 1 and set kProtocolFingerprint to "
       << all.ToPositiveInt() << ".";
 }
