@@ -5,6 +5,8 @@
 #include <cwctype>
 #include <limits>
 
+#include "engine/device/crypto.h"
+#include "engine/device/encoding.h"
 #include "engine/device/zoned_time.h"
 #include "engine/json.h"
 #include "engine/string_utils.h"
@@ -66,6 +68,8 @@ CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_end ON clan_outsiders(until);
 )");
   UpdateFoldedNames(database);
+  // For data from before version 1.1, which contains the addresses themselves.
+  database.Run("UPDATE clan_outsiders SET address='' WHERE length(address) BETWEEN 1 AND 15");
   ClanHistory::EnsureTables(database);
 }
 
@@ -181,12 +185,13 @@ void Clans::SetRole(std::int64_t player, ClanRoles role) {
 
 /// The outsiders of a clan (?1) and kind (?2) whose entries end after ?3: first the player with the most
 /// trophies from each address, then the second of each, and so on. So the players behind one address can't
-/// push those of other addresses off the list.
+/// push those of other addresses off the list. Applications without an address count as from different ones.
 static constexpr std::string_view kFromOutsidersSql =
     " FROM clan_outsiders JOIN players ON players.id=clan_outsiders.player "
     "LEFT JOIN documents ON documents.player=players.id AND key='player' "
     "WHERE clan=?1 AND kind=?2 AND until>?3 ORDER BY "
-    "row_number() OVER (PARTITION BY address ORDER BY value->>'battle_trophy' DESC, until DESC, players.id), "
+    "row_number() OVER (PARTITION BY iif(address='', players.id, address) "
+    "ORDER BY value->>'battle_trophy' DESC, until DESC, players.id), "
     "value->>'battle_trophy' DESC, until DESC, players.id ";
 
 std::vector<ClanApplicationUser> Clans::GetOutsiders(const std::string& clan, ClanOutsider kind,
@@ -211,10 +216,17 @@ bool Clans::IsOutsider(const std::string& clan, std::int64_t player, ClanOutside
   return rows.Next() && IsCurrent(kind, rows.Int(0), now);
 }
 
+/// Returns a text that is the same for all players with this address. The address can't be found out from it,
+/// because the key is never saved.
+static std::string HideAddress(const std::string& address) {
+  static const std::string kKey = Crypto::RandomBytes(32);
+  return address.empty() ? "" : ToBase64(Crypto::Sha512(kKey + address));
+}
+
 bool Clans::TryApply(const std::string& clan, std::int64_t player, std::int64_t now,
                      const std::string& address) {
   constexpr int kApplicationSeconds = 7 * 86'400, kMaxApplications = 100;
-  SetOutsider(clan, player, ClanOutsider::Applied, now + kApplicationSeconds, address);
+  SetOutsider(clan, player, ClanOutsider::Applied, now + kApplicationSeconds, HideAddress(address));
   static const std::string kDeleteOthers =
       "DELETE FROM clan_outsiders WHERE clan=?1 AND player IN (SELECT players.id" +
       std::string(kFromOutsidersSql) + "LIMIT -1 OFFSET ?4)";

@@ -251,6 +251,9 @@ TEST_F(ClansTest, KeepTheApplicantsWithTheMostTrophies) {
 /// One player creates accounts, and lets them win trophies and apply to the clan.
 TEST_F(ClansTest, KeepApplicantsFromOtherAddresses) {
   CreateClan(leader, {.type = "PublicApply", .name = "Owls"});
+  // The server knows no addresses of applicants from before version 1.1.
+  const Player early[] = {CreatePlayer("early"), CreatePlayer("also early")};
+  for (const Player& person : early) EXPECT_EQ(CallFunction(person, "applyClan"), 0);
   address = "10.0.0.1";
   EXPECT_EQ(CallFunction(second, "applyClan"), 0);
   address = "10.0.0.2";
@@ -266,6 +269,8 @@ TEST_F(ClansTest, KeepApplicantsFromOtherAddresses) {
   ASSERT_EQ(applicants.size(), 100u);
   EXPECT_EQ(applicants[1], third.key.Id) << "the leader should see them among the first";
   EXPECT_EQ(applicants[2], second.key.Id);
+  EXPECT_EQ(applicants[3], early[0].key.Id);
+  EXPECT_EQ(applicants[4], early[1].key.Id);
 }
 
 TEST(Clans, KeepApplicationsWhileTheClockIsAhead) {
