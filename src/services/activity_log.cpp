@@ -69,7 +69,7 @@ void ActivityLog::OnPlayerRequest(const std::string& player, const std::string& 
   known->second.address = address;
   known->second.lastSeen = seconds;
   if (isNew) {
-    WriteLine({player}, DescribePlayer(name, player) + " joined");
+    WriteLine({player}, DescribePlayer(name, player) + " joined from " + address);
   } else if (name != previousName) {
     WriteLine({player}, DescribePlayer(previousName, player) + " is now called " + name);
   }

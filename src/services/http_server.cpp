@@ -157,7 +157,7 @@ struct HttpServer::State {
                                           {.path = path,
                                            .ticket = ticket ? ticket : "",
                                            .query = GetQueryString(connection),
-                                           .callerNetworkId = std::to_string(GetClientNetwork(connection)),
+                                           .callerNetworkId = DescribeNetwork(GetClientNetwork(connection)),
                                            .protocolVersion = number(kProtocolVersionHeader),
                                            .contentHash = number(kContentHashHeader)}});
     requests[request.get()] = request;

@@ -46,7 +46,9 @@ class UdpServer {
   int Descriptor() const;
   /// The room service's clock, in milliseconds.
   std::int64_t Now() const;
-  std::string AddressOf(int connection) const { return std::to_string(m_clients[Index(connection)].network); }
+  std::string AddressOf(int connection) const {
+    return DescribeNetwork(m_clients[Index(connection)].network);
+  }
 
  private:
   struct Client {

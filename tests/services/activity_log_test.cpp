@@ -22,7 +22,7 @@ class ActivityLogTest : public OnePlayer {
     Write(PlayerDataKey::player, PlayerData_Player{.nickname = nickname});
     return id;
   }
-  void SendPresence(const std::string& sender, const std::string& address = "") {
+  void SendPresence(const std::string& sender, const std::string& address = "192.0.2.1") {
     const ServiceRequest request{
         .path = kPresencePath, .ticket = sender, .body = {}, .callerNetworkId = address};
     EXPECT_EQ(services.Handle(request, now).status, 200);
@@ -39,7 +39,8 @@ TEST_F(ActivityLogTest, LogsWhoJoinsAndLeaves) {
   const std::string bo = SignIn("Bo").PlayFabId;  // has no name yet
   SendPresence(adasTicket);
   SendPresence(ticket);
-  ExpectLines({"Ada (player id " + ada + ") joined", "A new player (player id " + bo + ") joined"});
+  ExpectLines({"Ada (player id " + ada + ") joined from 192.0.2.1",
+               "A new player (player id " + bo + ") joined from 192.0.2.1"});
   Write(PlayerDataKey::player, PlayerData_Player{.nickname = "Bo"});
   for (int i = 0; i < 10; ++i) {
     now += kPresenceIntervalSeconds;
@@ -116,15 +117,15 @@ TEST_F(ActivityLogTest, OneAddressCannotUseUpTheLinesOfOthers) {
   ExpectLines({});  // a bot doesn't raise the limit
   SendPresence(honestTicket, "192.0.2.2");
   host->OnBattleStarted("kr-1-GB-1", {flooders[0], honest});
-  ExpectLines({"Ada (player id " + honest + ") joined", "Flooder 0 (player id " + flooders[0] +
-                                                            ") plays against Ada (player id " + honest +
-                                                            "), Battle Mode"});
+  ExpectLines({"Ada (player id " + honest + ") joined from 192.0.2.2", "Flooder 0 (player id " + flooders[0] +
+                                                                           ") plays against Ada (player id " +
+                                                                           honest + "), Battle Mode"});
 }
 
 TEST_F(ActivityLogTest, NamesOfOldAccountsAreReadable) {
   const std::string id = AddPlayer("Ada\uFFFF\n");
   SendPresence(ticket);
-  ExpectLines({"Ada   (player id " + id + ") joined"});
+  ExpectLines({"Ada   (player id " + id + ") joined from 192.0.2.1"});
 }
 
 }  // namespace

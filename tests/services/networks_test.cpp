@@ -23,5 +23,11 @@ TEST(Networks, CoverAllAddressesOfAHome) {
   EXPECT_NE(ParseNetworkId("2001:db8:2::1"), ParseNetworkId("2001:db8:1::1"));
 }
 
+TEST(Networks, HaveTheUsualNotation) {
+  EXPECT_EQ(DescribeNetwork(ParseNetworkId("192.0.2.1")), "192.0.2.1");
+  EXPECT_EQ(DescribeNetwork(ParseNetworkId("2001:db8:1:2::3")), "2001:db8:1::/48");
+  EXPECT_EQ(DescribeNetwork(ParseNetworkId("::1")), "::/48");
+}
+
 }  // namespace
 }  // namespace Viza

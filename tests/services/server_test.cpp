@@ -292,9 +292,6 @@ int GetPort(const UdpServer& server) {
   return ntohs(address.sin_port);
 }
 
-/// The form in which UdpServer::AddressOf returns an address.
-std::string ToAddress(const char* ipv4) { return std::to_string(ntohl(::inet_addr(ipv4))); }
-
 /// Twenty clients of one address each send a message that takes the server long. A client of another address
 /// must not wait until all are handled. Its reply must be sent before the next slow message is handled.
 /// Messages of clients that have disconnected must not be handled at all.
@@ -307,7 +304,7 @@ TEST_F(ServerTest, SlowMessagesOfOneAddressDoNotDelayOthers) {
   bool isOtherHandled = false;
   TestRoomHost roomHost;
   RoomService rooms(roomHost, [&](int connection, const Bytes& reply, Delivery delivery) {
-    if (udp.AddressOf(connection) == ToAddress("127.0.0.3")) {
+    if (udp.AddressOf(connection) == "127.0.0.3") {
       isOtherHandled = true;
     } else {
       if (isOtherHandled) other->ProcessEvents();
@@ -340,8 +337,7 @@ TEST_F(ServerTest, HandlesMessagesWhileManyClientsConnect) {
   TestRoomHost roomHost;
   RoomService rooms(roomHost, [&](int, const Bytes&, Delivery) {
     if (acceptedBeforeFirstMessage > 0) return;
-    for (int i = 0; i < kNewClients; ++i)
-      acceptedBeforeFirstMessage += udp.AddressOf(i) == ToAddress("127.0.0.2");
+    for (int i = 0; i < kNewClients; ++i) acceptedBeforeFirstMessage += udp.AddressOf(i) == "127.0.0.2";
   });
   std::vector<std::unique_ptr<TestClient>> clients;
   for (int i = 0; i < kNewClients; i += kClientsPerPort)
