@@ -18,7 +18,7 @@ namespace Viza {
 static constexpr char kFileName[] = "ban-socket";
 // The replies. Any other reply is an error message.
 static constexpr std::string_view kDone = "done", kUnknownPlayer = "unknown player";
-static constexpr timeval kReplyTimeout{.tv_sec = 10, .tv_usec = 0};
+static constexpr timeval kTimeout{.tv_sec = 10, .tv_usec = 0};
 
 /// Opens a socket, and calls `bind` or `connect` with the address in the data folder. Returns -1 if that
 /// fails.
@@ -72,7 +72,8 @@ std::optional<bool> BanSocket::Send(const std::filesystem::path& dataFolder, con
   if (socket < 0) return {};
   const sockaddr anyAddress{.sa_family = AF_UNIX, .sa_data = {}};  // for the reply
   ::bind(socket, &anyAddress, sizeof anyAddress.sa_family);
-  ::setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &kReplyTimeout, sizeof kReplyTimeout);
+  for (const int option : {SO_SNDTIMEO, SO_RCVTIMEO})
+    ::setsockopt(socket, SOL_SOCKET, option, &kTimeout, sizeof kTimeout);
   const std::string text = WriteJson(request);
   std::array<char, 1'024> buffer;
   const ssize_t size =
