@@ -13,6 +13,7 @@
 #include "rules/battles/result_values.h"
 #include "rules/bots/is_bot.h"
 #include "services/accounts/account.h"
+#include "services/accounts/account_service.h"
 #include "services/summarizing_log.h"
 #include "services/usage_limits.h"
 #include "texts/modes.h"
@@ -84,6 +85,13 @@ void ActivityLog::LogDepartures(std::int64_t seconds) {
     if (hasLeft) WriteLine({entry.first}, DescribePlayer(entry.second.name, entry.first) + " left");
     return hasLeft;
   });
+}
+
+void ActivityLog::LogBan(const std::string& player, const std::string& reason, const std::string& until) {
+  if (!m_sink) return;
+  const std::string end = until == kPermanentBan ? "permanently" : "until " + until + " (UTC)";
+  m_sink(LogLevel::Info,
+         Describe(player) + (until.empty() ? " is no longer banned" : " was banned " + end + ": " + reason));
 }
 
 void ActivityLog::LogBattleStart(const RoomName& game, const std::vector<std::string>& players) {

@@ -14,7 +14,7 @@ namespace Viza {
 class RateLimiter;
 
 /// Reports the events that the operator of a server wants to see, in one line each: players who join or
-/// leave, battles and their results.
+/// leave, bans, battles and their results.
 class ActivityLog {
  public:
   /// Without a sink, nothing is reported. `lineLimiter` limits the lines about the players of each address.
@@ -25,6 +25,8 @@ class ActivityLog {
   void OnPlayerRequest(const std::string& player, const std::string& address, std::int64_t seconds);
   /// Reports the players whose games have sent no request for a while. Call it regularly.
   void LogDepartures(std::int64_t seconds);
+  /// The parameters are those of `AccountService::Ban`.
+  void LogBan(const std::string& player, const std::string& reason, const std::string& until);
   void LogBattleStart(const RoomName& game, const std::vector<std::string>& players);
   void LogBattleResult(const RoomResult& result);
 

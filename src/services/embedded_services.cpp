@@ -80,6 +80,7 @@ void EmbeddedServices::Step(std::int64_t milliseconds, std::int64_t unixSeconds)
 
 bool EmbeddedServices::Ban(const std::string& player, const std::string& reason, const std::string& until) {
   if (!m_services.GetAccountService().Ban(player, reason, until)) return false;
+  m_services.GetActivityLog().LogBan(player, reason, until);
   if (!until.empty()) m_rooms.GetService().SignOut(player, m_steadyMilliseconds);
   return true;
 }

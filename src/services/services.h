@@ -69,6 +69,7 @@ class Services {
   World& GetWorld() { return m_world; }
   UsageLimits& GetUsageLimits() { return m_usageLimits; }
   AccountService& GetAccountService() { return m_accountService; }
+  ActivityLog& GetActivityLog() { return m_activityLog; }
   /// Whether the last changes could be saved. After a failure, false until the next successful attempt.
   bool WasLastSaveSuccessful() const { return !m_hasSaveFailed; }
   RoomApi& GetRoomApi() { return m_roomApi; }

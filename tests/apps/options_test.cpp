@@ -106,7 +106,11 @@ TEST(Programs, BanPlayersOfARunningServer) {
   const TemporaryFolder folder;
   const std::filesystem::path data = folder.path / std::string(100, 'x');
   std::atomic<bool> isStopRequested = false;
-  Server server({.services = {.dataFolder = data, .logSink = MakeFailOnErrorSink()}, .port = 0});
+  std::string log;
+  const LogSink activityLogSink = [&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; };
+  Server server(
+      {.services = {.dataFolder = data, .logSink = MakeFailOnErrorSink(), .activityLogSink = activityLogSink},
+       .port = 0});
   AccountService& accounts = server.GetEmbeddedServices().GetServices().GetAccountService();
   const std::string login = accounts.EnsureAccountAndResetLogin("SOMEBODY", 1'700'000'000);
   std::thread serverThread([&] { server.Run(isStopRequested); });
@@ -121,6 +125,7 @@ TEST(Programs, BanPlayersOfARunningServer) {
       << "others must not be able to ban players";
   isStopRequested = true;
   serverThread.join();
+  EXPECT_EQ(log, "A new player (player id SOMEBODY) was banned permanently: Ünfair \"play\"\n");
   const AccountReply reply =
       accounts.Handle("LoginWithAndroidDeviceID",
                       {.body = WriteJson(LoginWithAndroidDeviceID{.AndroidDeviceId = login})}, 1'700'000'000);
