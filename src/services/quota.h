@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <atomic>
 #include <cstdint>
 #include <memory>
@@ -11,13 +10,15 @@
 namespace Viza {
 
 /// A limited amount that is taken and given back, such as memory. There is a limit for all addresses
-/// together, and one for each address. These only apply once half of everything is used: a school can use
-/// what is free, and others still find something.
+/// together, and one for each address. The latter only applies once half of everything is used: a school can
+/// use what is free, and others still find something. The last tenth is for addresses that use at most 5 %
+/// of their limit.
 class Quota {
   struct Pool {
     explicit Pool(std::int64_t max) : m_max(max) {}
-    bool HasSpace(std::int64_t amount) const { return used + amount <= m_max; }
-    bool HasHalfLeft(std::int64_t amount) const { return used + amount <= m_max / 2; }
+    bool HasSpace(std::int64_t amount, int percent = 100) const {
+      return 100 * (used + amount) <= percent * m_max;
+    }
     std::atomic<std::int64_t> used = 0;
 
    private:
@@ -44,10 +45,11 @@ class Quota {
 
     /// Returns false, and takes nothing, if there isn't enough left.
     bool TryReserve(std::int64_t amount) {
-      const bool areLimitsApplied = !m_pools.empty() && !m_pools.back()->HasHalfLeft(amount);
-      if (areLimitsApplied &&
-          !std::ranges::all_of(m_pools, [=](const auto& pool) { return pool->HasSpace(amount); }))
-        return false;
+      if (!m_pools.empty()) {
+        const Pool &address = *m_pools.front(), &total = *m_pools.back();
+        const int percent = address.HasSpace(amount, 5) ? 100 : address.HasSpace(amount) ? 90 : 50;
+        if (!total.HasSpace(amount, percent)) return false;
+      }
       Release(-amount);
       return true;
     }

@@ -120,7 +120,7 @@ TEST(UsageLimits, SufficeForTenReconnectionsInAMinute) {
 }
 
 TEST(Quota, ReleasedReservationsAreAvailableAgain) {
-  Quota quota(10, 15);
+  Quota quota(10, 17);
   auto second = quota.MakeEmptyReservation("10.0.0.1"), other = quota.MakeEmptyReservation("10.0.0.2");
   Quota::Reservation first;
   first = quota.MakeEmptyReservation("10.0.0.1");  // tests the move assignment, which rooms use
@@ -142,6 +142,19 @@ TEST(Quota, AnAddressCanUseHalfOfEverything) {
   EXPECT_FALSE(school.TryReserve(1));
   EXPECT_TRUE(other.TryReserve(10));
   EXPECT_FALSE(other.TryReserve(1));
+}
+
+/// 15 addresses use as much memory for rooms as they can. There must be enough left for two duels of another
+/// address, which need up to 440 KB each.
+TEST(UsageLimits, LeaveMemoryForOtherAddresses) {
+  UsageLimits usageLimits;
+  std::vector<Quota::Reservation> rooms;
+  for (int i = 0; i < 15; ++i) {
+    rooms.push_back(usageLimits.bytesInRooms.MakeEmptyReservation("10.0.0." + std::to_string(i)));
+    while (rooms.back().TryReserve(1'024)) {
+    }
+  }
+  EXPECT_TRUE(usageLimits.bytesInRooms.MakeEmptyReservation("10.0.1.1").TryReserve(2 * 440 * 1'024));
 }
 
 TEST(FairQueue, AlternatesBetweenSenders) {
