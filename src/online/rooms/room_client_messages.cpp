@@ -34,7 +34,9 @@ static bool IsPlausibleTime(std::int64_t milliseconds) {
 void RoomClient::OnMessage(ToClient::Pong& message) {
   if (!IsPlausibleTime(message.serviceTime) || !IsPlausibleTime(message.sentAt))
     return LogWarning("The server sent an invalid room time");
-  m_roundTripTime = static_cast<int>(World::Current().GetClock().RealMilliseconds() - message.sentAt);
+  constexpr std::int64_t kMaxRoundTripMilliseconds = 3'600'000;
+  m_roundTripTime = static_cast<int>(std::clamp<std::int64_t>(
+      World::Current().GetClock().RealMilliseconds() - message.sentAt, 0, kMaxRoundTripMilliseconds));
   m_clockOffsets[m_pongCount % kMaxStoredPings] = message.serviceTime - message.sentAt;
   m_roundTrips[m_pongCount++ % kMaxStoredPings] = m_roundTripTime;
   if (!m_onRegionsPinged) return;
