@@ -71,7 +71,8 @@ struct ConstantsBoomerangFactor {
 BOOST_DESCRIBE_STRUCT(ConstantsBoomerangFactor, (), (bd, cld, pud, bdrr, cldrr, pudrr, nscur, nsmml))
 
 // Damage to fast monsters is multiplied by 1 + (nsscf * speed / normal speed - 1) * (1 + bdar).
-// nspp: chance that a shot flies on if the monster survives. nsprr: decrease of the damage in that case
+// If the monster survives and another one is close behind it, nsprr is the decrease of the damage to both,
+// and nspp the chance that the shot flies on to the other
 struct ConstantsRailgunFactor {
   int bd = 400, cld = 150, pud = 400;
   float bdar = 0, pudar = 0.5f, cldar = 0.25f, nsscf = 2, nspp = 0.7f, nsprr = 0.1f;

@@ -62,7 +62,8 @@ struct ConstantsGeneral {
   int bwa = 8;
   int bwb = -1;
   int bwm = 100;
-  // Hit points of the boss: 10,000 * (w + bwbsa) * (w + bwbsb), but at least bwbsm
+  // Hit points of the boss: 10,000 * (w + bwbsa) * (w + bwbsb), but at least bwbsm. It also gets half the hit
+  // points of the monsters that are left
   int bwbsa = 3;
   int bwbsb = -1;
   int bwbsm = 20000;

@@ -15,7 +15,9 @@ Path::Path(const std::vector<Vec2>& points) : end(points.back()) {
 
 // Distances in canvas pixels
 static constexpr float kBoardCentreY = 412, kLaneX = 478, kPathTopY = 94, kBendRadius = 66, kPathEndY = 612;
-static constexpr float kOutOfReachLength = 1;  // a co-op path's first part, out of the partner's reach
+// The first part of a co-op path, which the partner's towers can't reach. Almost 0, so that both players have
+// the same targets.
+static constexpr float kOutOfReachLength = 1;
 
 /// Adds the points of an arc with the radius `kBendRadius`.
 static void AddBend(std::vector<Vec2>& points, Vec2 centre, float fromDegrees, float toDegrees) {

@@ -216,8 +216,8 @@ bool Clans::IsOutsider(const std::string& clan, std::int64_t player, ClanOutside
   return rows.Next() && IsCurrent(kind, rows.Int(0), now);
 }
 
-/// Returns a text that is the same for all players with this address. The address can't be found out from it,
-/// because the key is never saved.
+/// Returns a text that is the same for all players with this address until the server restarts. The address
+/// can't be found out from it, because the key is never saved.
 static std::string HideAddress(const std::string& address) {
   static const std::string kKey = Crypto::RandomBytes(32);
   return address.empty() ? "" : ToBase64(Crypto::Sha512(kKey + address));
