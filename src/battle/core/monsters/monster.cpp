@@ -103,6 +103,8 @@ void Monster::OnFixedStep() {
   Walk();
   SetBlocked(false);
   player->InstallationManager.ActOnPath(*this);
+  // The distance before this step decides, as for the lists of the partner's targets. Otherwise, a mine would
+  // explode under a new monster without hurting it.
   if (IsActive() && GetBattle().IsCoopLike() &&
       latestDistance >= player->other->MonsterManager.CoopMaxDistanceUntilOwn())
     player->other->InstallationManager.ActOnPath(*this);

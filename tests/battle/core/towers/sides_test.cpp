@@ -57,6 +57,21 @@ TEST_F(CoopSidesTest, LasersOfBothPartnersHitTheTargetAndTheMonsterBehindIt) {
   }
 }
 
+TEST_F(CoopSidesTest, MinesOfBothPartnersHurtMonstersThatHaveJustAppeared) {
+  int id = 0;
+  for (Player* side : battle->sides) {
+    side->InstallationManager.RequestSetupInstallation(
+        ++id, 0,
+        {static_cast<int>(InstallationType::Landmine), id, side->UserId(), battle->GSM->GameTimestamp(), 0.0f,
+         std::uint8_t{0}, std::uint8_t{2}, 0.0f, 0.1f, 0.0f, std::int64_t{300}});
+    RunFrames(50);
+    Monster& monster = SpawnMonster(kHitPoints, 0);
+    RunFrames(50);
+    EXPECT_EQ(monster.HP, kHitPoints - 300) << NameOf(side->owner);
+    monster.Remove();
+  }
+}
+
 TEST_F(CoopSidesTest, DamageByAVirusCloudCountsForThePartnerWhoCausedIt) {
   for (Player* side : battle->sides) {
     Monster &infected = SpawnMonster(kHitPoints, 2), &behind = SpawnMonster(kHitPoints, 1.9f);
