@@ -12,7 +12,7 @@ namespace Viza {
 /// numbers differ, the game tells the player which side has to be updated. A test fails when the protocol or
 /// the balance changes, and prints the values to set here.
 inline constexpr std::int32_t kProtocolVersion = 10;
-inline constexpr std::int32_t kProtocolFingerprint = 557'747'245;
+inline constexpr std::int32_t kProtocolFingerprint = 1'871'407'616;
 
 /// Returns the message with the protocol version, which both sides send first in a connection to the rooms.
 /// Its format must never change. Servers from before this message existed ignore it.

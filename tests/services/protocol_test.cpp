@@ -89,7 +89,7 @@ void AddProperties(Fingerprint& all, const PropertyInfos& rows) {
 void AddBalance(Fingerprint& all) {
   World world;
   const World::Scope scope(world);
-  all.Add(WriteJson(ConstantsTowers())).Add(WriteJson(ConstantsBoss()));
+  all.Add(WriteJson(ConstantsTowers())).Add(WriteJson(ConstantsBoss())).Add(WriteJson(ConstantsGeneral()));
   const auto add = [&](auto... numbers) { (all.Add(std::to_string(numbers)), ...); };
   const auto addStats = [&](const TowerStats& stats) {
     add(stats.BaseCoolTime, stats.ClassLevelCoolTime, stats.PowerUpCoolTime);
@@ -128,7 +128,7 @@ TEST(Protocol, ChangedMessagesOrBalanceRequireANewVersion) {
   AddCallTypes(all, ServerFunctions::GetCallTypes());
   AddBalance(all);
   EXPECT_EQ(all.ToPositiveInt(), kProtocolFingerprint)
-      << "The messages between client and server, or the values of towers or bosses, have changed: in "
+      << "The messages between client and server, or the balance values in the code, have changed: in "
          "src/online/protocol_version.h, raise kProtocolVersion by 1 and set kProtocolFingerprint to "
       << all.ToPositiveInt() << ".";
 }
