@@ -110,7 +110,6 @@ TEST_F(SessionBattles, EndWithOneResultInEachMode) {
     SCOPED_TRACE(NameOf(mode));
     StartMatch(mode, dungeon);
     PlayUntil([&] { return IsOver(a) && IsOver(b); }, 1200);
-    Wait(0.2);
     ExpectSameBoards();
     ExpectSameResult();
     if (GameModeHelper::IsCoopLike(mode)) ExpectThatBothFought();
