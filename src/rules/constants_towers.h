@@ -3,9 +3,11 @@
 
 #include "engine/describe.h"
 
-// Values of towers that the operators can tune. In most names, the prefix b means the base value, and the
-// prefixes cl and pu mean the increase with each class level and each power-up. For example, `bd`, `cld` and
-// `pud` are the values of the damage.
+// Default values of towers. assets/content/titledata/constants.json replaces many of them. Other values, such
+// as the damage of a Sniper, are in battle/core/towers/kinds/.
+//
+// In most names, the prefix b means the base value, and the prefixes cl and pu mean the increase with each
+// class level and each power-up. For example, `bd`, `cld` and `pud` are the values of the damage.
 //
 // Comments explain the base values and those without a prefix. `bc` is the time between two shots of a pip.
 // Names with ns belong to the skill that the tower gets at class level 3. Times are in seconds. Increases,
@@ -45,7 +47,7 @@ struct ConstantsCrossFactor {
 BOOST_DESCRIBE_STRUCT(ConstantsCrossFactor, (), (bd, cld, pud, bsur, clsur, pusur, bdar, pudar, cldar, hm))
 
 // With 1, 4 or 7 Digitals on the board, bsur is the increase of the speed, and bsd the damage around the
-// target. nsbsf: factor of the damage with nsbscdc Digitals, for those with at least nsbsmml pips
+// target. nsbsf: factor of the damage with nsbscdc (1, 4 or 7) Digitals, for those with at least nsbsmml pips
 struct ConstantsDigitalFactor {
   int bd = 30, cld = 10, pud = 10, bsd = 30, clsd = 10, pusd = 10;
   float bsur = 1.5f, clsur = 0, pusur = 0, nsbsf = 3;
@@ -62,7 +64,8 @@ struct ConstantsSolarWindFactor {
 };
 BOOST_DESCRIBE_STRUCT(ConstantsSolarWindFactor, (), (bd, cld, pud, fct, sct, npd, fpd, spd, ctncr, ctr2p))
 
-// bdrr: decrease of the damage with each bounce. nscur: added critical chance, with at least nsmml pips
+// bdrr: decrease of the damage with each bounce, unless the throw was critical. nscur: added critical chance,
+// with at least nsmml pips
 struct ConstantsBoomerangFactor {
   int bd = 600, cld = 150, pud = 600;
   float bdrr = 0.5f, cldrr = -0.005f, pudrr = -0.01f, nscur = 0.2f;
@@ -79,7 +82,7 @@ struct ConstantsRailgunFactor {
 };
 BOOST_DESCRIBE_STRUCT(ConstantsRailgunFactor, (), (bd, cld, pud, bdar, pudar, cldar, nsscf, nspp, nsprr))
 
-// badr: part of a monster's hit points that a satellite takes. brp: time in which the satellites turn once
+// badr: part of a monster's remaining hit points that a satellite takes. brp: time of a full turn
 struct ConstantsReactorFactor {
   int bd = 50, cld = 5, pud = 40;
   float badr = 0.04f, puadr = 0.005f, cladr = 0.002f, brp = 6.2f, purp = -0.8f;
@@ -115,7 +118,7 @@ struct ConstantsTyphoonFactor {
 };
 BOOST_DESCRIBE_STRUCT(ConstantsTyphoonFactor, (), (bd, cld, pud, bpd, clpd, pupd))
 
-// drr: decrease of the damage in each second
+// drr: decrease of the damage in each second, down to a tenth
 struct ConstantsThermoFactor {
   int bd = 500, cld = 50, pud = 100;
   float drr = 0.01f;
@@ -128,7 +131,7 @@ struct ConstantsTeslaFactor {
 };
 BOOST_DESCRIBE_STRUCT(ConstantsTeslaFactor, (), (bd, cld, pud, bcd, clcd, pucd))
 
-// bdcr: chance that a hit kills at once
+// bdcr: chance that a hit kills at once, except for bosses
 struct ConstantsSniperFactor {
   float bdcr = 0.04f, cldcr = 0.002f, pudcr = 0.005f;
 };
@@ -155,7 +158,7 @@ struct ConstantsCircuitFactor {
 };
 BOOST_DESCRIBE_STRUCT(ConstantsCircuitFactor, (), (bd, cld, pud, bdar, cldar, pudar, bsur, clsur, pusur))
 
-// bct: repair time. bgsp: summon points for replacing a die. brk: whether that hits obstacles beside it
+// bct: repair time. bgsp: summon points for replacing a die. brk: whether this also hits adjacent obstacles
 struct ConstantsArchitectFactor {
   float bc = 1.5f, clc = 0, puc = 0;
   int bd = 300, cld = 100, pud = 100;

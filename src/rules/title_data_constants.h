@@ -51,7 +51,7 @@ struct ConstantsGeneral {
 
   int mrtpd = 0;     // once a player has won this many co-op tickets in a day, games give no more
   bool wst = false;  // whether a winning streak adds trophies
-  float mmsir = 0;   // maximum speed increase of monsters by Flood towers
+  float mmsir = 0;   // maximum speed increase of monsters by Flood towers, as a fraction
   float gsc = 0;     // probability that a wave adds no obstacles
 
   // Wave number w of a duel
