@@ -32,6 +32,8 @@ class Battle : public Referable {
   Event<const RoomTable&, Viza::Player&, bool> ResultSent;
   Event<> Finished;  // raised when the room has confirmed a result
   Event<> Aborted;   // raised when the battle can't begin or continue and has no result
+  /// Whether this client has sent a result that the room hasn't refused, or has received one.
+  bool HasResultBeenSent() const { return m_resultState != ResultState::NotSent; }
   /// The result as confirmed by the room, or null. It remains available after the client has left the room.
   const RoomTable* Result() const { return m_resultState == ResultState::Confirmed ? &m_result : nullptr; }
   const std::string& GameId() const { return m_gameId; }  // the room's name; empty until there is a result

@@ -20,7 +20,6 @@ class MirrorScene : public GameScene {
 class CoopScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Coop; }
-  void ShowSurrenderPopup() override;
 
  protected:
   int FirstSurrenderWave() const override { return Constants::coopSurrenderMinWave; }
@@ -31,7 +30,6 @@ class CoopScene : public GameScene {
 class DungeonScene : public GameScene {
  public:
   GameMode Mode() const override { return GameMode::Dungeon; }
-  void ShowSurrenderPopup() override;
 
  protected:
   bool Prepare() override;

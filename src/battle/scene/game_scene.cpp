@@ -317,10 +317,10 @@ void GameScene::OnPauseChanged(bool isPaused) {
 }
 
 /// Hands the battle over to the other player when the program is closed. The server keeps this player's
-/// place. If the server runs inside the program, it closes too, so a running duel is given up instead.
+/// place. If the server runs inside the program, it closes too, so a running battle is given up instead.
 void GameScene::OnQuit() {
   if (RoomClient::Instance().IsOffline()) return;
-  if (WouldQuitEndBattle() && !battle->IsCoopLike()) return Surrender();
+  if (WouldQuitEndBattle()) return Surrender();
   OnlineManager::DisconnectIfNeeded();
 }
 

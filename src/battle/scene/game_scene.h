@@ -28,7 +28,8 @@ class GameScene : public BaseScene {
   /// Ends the battle, or leaves the room if the battle hasn't begun. If `winner` is null, the result names
   /// the local player as the winner.
   void Finish(Player* winner, bool isSurrender);
-  /// Asks the player to confirm giving up.
+  /// Asks the player to confirm giving up. Before wave `FirstSurrenderWave`, shows a message instead that it
+  /// is too early.
   virtual void ShowSurrenderPopup();
   virtual void LeaveGame();
   /// Gives up the place in the room and returns to the lobby.
@@ -50,23 +51,19 @@ class GameScene : public BaseScene {
   virtual std::unique_ptr<Battle> CreateBattle();
   /// Loads the data that the mode needs, such as a dungeon's waves. Returns false while they aren't ready.
   virtual bool Prepare() { return true; }
-  /// The first wave in which the player may give up.
+  /// The first wave in which the player may give up without closing the game.
   virtual int FirstSurrenderWave() const { return 0; }
   /// Stays true if the battle continues after the stall.
   bool HasOtherPlayerEverStalled() const;
-  /// Asks the player whether to leave a battle that the other player has stalled. This doesn't count as a
-  /// loss.
-  void AskToLeaveStalledBattle();
   /// Makes the popup close when the battle ends.
   void CloseWhenBattleEnds(Popup& popup);
-  void AskToSurrender(std::string_view title, std::string_view body);
+  /// Asks the player to confirm a surrender, in any wave. Says if partners keep their rewards. If the other
+  /// player has stalled the battle, asks whether to leave instead, which doesn't count as a loss.
+  void AskToSurrender();
+  void OpenSurrenderQuestion(std::string_view title, std::string_view body);
   void Surrender();
   /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
   void RepeatSurrenderOrLeave();
-  /// Asks the player to confirm a surrender of both partners. The question mentions their rewards if
-  /// `hasRewards` is true. Before wave `FirstSurrenderWave`, shows a message instead that it is too early to
-  /// surrender.
-  void AskToSurrenderForBoth(bool hasRewards);
 
  private:
   enum class State {

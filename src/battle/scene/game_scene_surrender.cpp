@@ -1,5 +1,5 @@
 // Surrendering in the battle scenes, and closing the program during a battle.
-#include "battle/scene/battle_scenes.h"
+#include "battle/scene/game_scene.h"
 #include "core/app_service.h"
 #include "core/platform/tracking_manager.h"
 #include "core/popups/alert_popup.h"
@@ -10,10 +10,8 @@
 #include "player/changes/player_cache.h"
 #include "player/player_progress.h"
 #include "player/session/rejoin_info.h"
-#include "rules/constants/battle.h"
 #include "rules/dungeons/dungeon_rule.h"
 #include "rules/global_common.h"
-#include "rules/waves/monster_spawner.h"
 #include "texts/battle.h"
 #include "texts/common.h"
 
@@ -45,7 +43,7 @@ void GameScene::RepeatSurrenderOrLeave() {
   LeaveGame();
 }
 
-void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
+void GameScene::OpenSurrenderQuestion(std::string_view title, std::string_view body) {
   OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
     CloseWhenBattleEnds(popup);
     popup.SetPopup(title, body, {}, {}, true);
@@ -58,74 +56,57 @@ void GameScene::AskToSurrender(std::string_view title, std::string_view body) {
   });
 }
 
-void GameScene::AskToLeaveStalledBattle() {
-  AskToSurrender(Texts::notificationTitle(), Texts::battleHeldUpText());
+/// Whether the partners get tickets if they surrender now.
+static bool WouldEarnTickets(const Battle& battle) {
+  const int beganAt = battle.GSM->gameStateInfo.startRoomServerTimestamp;
+  return battle.MillisecondsSince(beganAt) >= DungeonRule::kMinGameMilliseconds &&
+         !GameModeHelper::IsFullRewardQuorinChestTicket();
+}
+
+void GameScene::AskToSurrender() {
+  if (HasOtherPlayerEverStalled())
+    return OpenSurrenderQuestion(Texts::notificationTitle(), Texts::battleHeldUpText());
+  if (!battle->IsCoopLike()) return OpenSurrenderQuestion(Texts::surrenderTitle(), Texts::surrenderDesc());
+  std::string_view body = Texts::coopSurrenderDesc();
+  if (!WouldEarnTickets(*battle)) body = body.substr(0, body.find('\n'));  // the second line is about rewards
+  OpenSurrenderQuestion(Texts::coopSurrenderTitle(), body);
 }
 
 void GameScene::ShowSurrenderPopup() {
   if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
-  if (HasOtherPlayerEverStalled()) return AskToLeaveStalledBattle();
-  AskToSurrender(Texts::surrenderTitle(), Texts::surrenderDesc());
+  const bool isTooEarly = battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave();
+  if (!isTooEarly || HasOtherPlayerEverStalled()) return AskToSurrender();
+  OpenPopup<AlertPopup>([&](AlertPopup& popup) {
+    CloseWhenBattleEnds(popup);
+    popup.SetTitle(Texts::coopSurrenderFailedTitle());
+    popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), FirstSurrenderWave()));
+  });
 }
 
-void GameScene::AskToSurrenderForBoth(bool hasRewards) {
-  if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
-  if (HasOtherPlayerEverStalled()) return AskToLeaveStalledBattle();
-  if (battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave())
-    return void(OpenPopup<AlertPopup>([&](AlertPopup& popup) {
-      CloseWhenBattleEnds(popup);
-      popup.SetTitle(Texts::coopSurrenderFailedTitle());
-      popup.SetText(Format(Texts::coopSurrenderFailedDescFormat(), FirstSurrenderWave()));
-    }));
-  std::string_view body = Texts::coopSurrenderDesc();
-  if (!hasRewards) body = body.substr(0, body.find('\n'));  // the second line is about the rewards
-  AskToSurrender(Texts::coopSurrenderTitle(), body);
-}
-
-/// Whether closing the program would end a running online battle. It does if the server runs in the same
-/// program, because the server then can't keep the player's place.
+/// Whether the player would lose a running online battle by closing the program. They would if the server
+/// runs in the same program, because the server then can't keep their place.
 bool GameScene::WouldQuitEndBattle() const {
   const GameStateMachine& phases = *battle->GSM;
+  const bool isOver = phases.IsEndSquenceState() || battle->HasResultBeenSent();
+  // Partners haven't earned anything before the first wave.
+  const bool hasProgressToLose = phases.gameStateInfo.waveRound > 0 || !battle->IsCoopLike();
   return GlobalCommon::hasEmbeddedServer && !RoomClient::Instance().IsOffline() &&
-         phases.gameStateInfo.loaded && !phases.IsEndSquenceState();
+         phases.gameStateInfo.loaded && !isOver && hasProgressToLose;
 }
 
 bool GameScene::RequestClose() {
-  const int wave = battle->GSM->gameStateInfo.waveRound;
-  // Partners haven't earned anything before the first wave.
-  const bool hasProgressToLose = wave > 0 || !battle->IsCoopLike();
-  if (!WouldQuitEndBattle() || !hasProgressToLose) return true;
+  if (!WouldQuitEndBattle()) return true;
   if (m_closeConfirmation) {
     m_closeConfirmation->OnYes();
     return true;
   }
   CloseSafely(m_popupToCloseAtEnd.Get());  // the player may already have opened the surrender popup
-  if (wave >= FirstSurrenderWave()) {
-    ShowSurrenderPopup();
-  } else {  // too early to surrender: if the player agrees, the game closes, and the battle doesn't count
-    OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
-      CloseWhenBattleEnds(popup);
-      popup.SetPopup(Texts::surrenderTitle(), Texts::surrenderDesc(), {}, {}, true);
-    });
-  }
+  AskToSurrender();
   m_closeConfirmation = dynamic_cast<YesNoPopup*>(m_popupToCloseAtEnd.Get());
   m_closeConfirmation->AddLine(Texts::gameThenClosesText());
   m_closeConfirmation->onYes.Add(this, [] { AppService::instance()->Quit(); });
   m_closeConfirmation->onClose.Add(this, [this] { m_closeConfirmation = nullptr; });
   return false;
-}
-
-void CoopScene::ShowSurrenderPopup() {
-  AskToSurrenderForBoth(!GameModeHelper::IsFullRewardQuorinChestTicket());
-}
-
-void DungeonScene::ShowSurrenderPopup() {
-  const int finalWave = battle->Player.MonsterManager.monsterSpawner->GetFinalWave();
-  const GameStateInfo& info = battle->GSM->gameStateInfo;
-  const bool isCounted =
-      battle->MillisecondsSince(info.startRoomServerTimestamp) >= DungeonRule::kMinGameMilliseconds;
-  const int tickets = DungeonRule::wonTicket(info.waveRound, finalWave, false);
-  AskToSurrenderForBoth(isCounted && tickets > 0 && !GameModeHelper::IsFullRewardQuorinChestTicket());
 }
 
 }  // namespace Viza

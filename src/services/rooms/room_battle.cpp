@@ -189,15 +189,15 @@ std::optional<RoomBattle::Outcome> RoomBattle::FindDuelOutcome(const Player& rep
 
 /// Returns how a co-op game or dungeon has ended, or nothing if it continues. The master can always end it,
 /// because only the master knows when a monster has come through or the last wave is over. The other player
-/// can end it if the master has given up. They can also surrender, from the wave at which the game offers
-/// that.
+/// can end it if the master has given up. They can also surrender: at any time if the partner is a bot, and
+/// otherwise from the wave at which the game offers that.
 std::optional<RoomBattle::Outcome> RoomBattle::FindCoopOutcome(const Player& reporter, const Player& other,
                                                                const RoomTable& reported) const {
   const int minSurrenderWave = m_room.game.mode == GameMode::Dungeon ? Constants::dungeonSurrenderMinWave
                                                                      : Constants::coopSurrenderMinWave;
   const bool isSurrender = ResultValues::SurrenderFlag.GetFrom(reported);
   const bool mayEnd = m_room.master == reporter.actor || HasGivenUp(other) ||
-                      (isSurrender && m_phase.waveRound >= minSurrenderWave);
+                      (isSurrender && (IsBot(other.user) || m_phase.waveRound >= minSurrenderWave));
   if (!mayEnd) return {};
   return Outcome{reporter, other, isSurrender};
 }

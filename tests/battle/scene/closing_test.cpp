@@ -62,15 +62,32 @@ TEST_F(ClosingTheWindow, DuelAsksFirstAndSurrendersOnASecondClose) {
   EXPECT_TRUE(LastGame().isSurrender);
 }
 
-TEST_F(ClosingTheWindow, DungeonGrantsEarnedRewardsAfterClosing) {
-  EnterBattle(GameMode::Dungeon, "D001");
-  Wait(12);  // a dungeon battle under 10 seconds earns nothing
-  EXPECT_FALSE(GameScene::Instance()->RequestClose());
-  EXPECT_TRUE(QuestionContains("rewards you earn"));
-  EXPECT_TRUE(QuestionContains(Texts::gameThenClosesText()));
-  EXPECT_TRUE(GameScene::Instance()->RequestClose());
-  Restart();
-  EXPECT_GT(LastGame().wonTicket, 0);
+/// Partners keep their tickets, even in the early waves of a co-op game, in which the game offers no
+/// surrender, and if the bot has become master.
+TEST_F(ClosingTheWindow, PartnersGetTheirTickets) {
+  const struct {
+    GameMode mode;
+    const char* dungeon;
+    bool isBotMaster;
+  } cases[] = {{GameMode::Dungeon, "D001", false}, {GameMode::Coop, "", false}, {GameMode::Coop, "", true}};
+  for (const auto& [mode, dungeon, isBotMaster] : cases) {
+    SCOPED_TRACE(std::string(NameOf(mode)) + (isBotMaster ? ", the bot is master" : ""));
+    EnterBattle(mode, dungeon);
+    if (isBotMaster) {
+      Room& room = *RoomClient::Instance().CurrentRoom();
+      room.SetMaster(*room.LocalMember()->NextMember());
+    }
+    Wait(12);  // a game under 10 seconds earns nothing
+    ASSERT_EQ(RoomClient::Instance().IsMaster(), !isBotMaster);
+    const int tickets = PlayerData::instance().CoopTickets();
+    EXPECT_FALSE(GameScene::Instance()->RequestClose());
+    EXPECT_TRUE(QuestionContains("rewards you earn"));
+    EXPECT_TRUE(QuestionContains(Texts::gameThenClosesText()));
+    EXPECT_TRUE(GameScene::Instance()->RequestClose());
+    Restart();
+    EXPECT_GT(LastGame().wonTicket, 0);
+    EXPECT_EQ(PlayerData::instance().CoopTickets(), tickets + LastGame().wonTicket);
+  }
 }
 
 /// The game loses its connection while it asks whether to quit. After rejoining the battle, it must show the
@@ -82,21 +99,6 @@ TEST_F(ClosingTheWindow, QuestionReappearsAfterAReconnection) {
   WaitUntil([&] { return world->GetStage().SceneName() == "HomeScene"; });
   WaitUntil([] { return GameScene::Instance() && FindQuestion(); });
   EXPECT_TRUE(GameScene::Instance()->RequestClose());
-}
-
-/// In an early wave, partners can't give up yet. Closing the game must then ask first, and quit without
-/// ending the battle.
-TEST_F(ClosingTheWindow, CoopAsksInEarlyWavesAndDoesNotCount) {
-  EnterBattle(GameMode::Coop);
-  int& wave = GetBattle().GSM->gameStateInfo.waveRound;
-  const int first = std::exchange(wave, 0);
-  EXPECT_TRUE(GameScene::Instance()->RequestClose()) << "nothing is lost before the first wave";
-  wave = first;
-  EXPECT_FALSE(GameScene::Instance()->RequestClose());
-  ASSERT_TRUE(QuestionContains(Texts::gameThenClosesText()));
-  FindQuestion()->OnYes();
-  EXPECT_TRUE(world->GetStage().IsQuitting());
-  EXPECT_FALSE(GetBattle().GSM->IsEndSquenceState());
 }
 
 TEST_F(ClosingTheWindow, NoQuestionIfNothingWouldBeLost) {
@@ -111,6 +113,11 @@ TEST_F(ClosingTheWindow, NoQuestionIfNothingWouldBeLost) {
   EXPECT_FALSE(scene.GetCurrentPopup()) << "the question should close when the battle ends";
   EXPECT_TRUE(scene.RequestClose());
   EXPECT_FALSE(world->GetStage().IsQuitting());
+  scene.LeaveGame();
+
+  EnterBattle(GameMode::Coop);
+  GetBattle().GSM->gameStateInfo.waveRound = 0;
+  EXPECT_TRUE(GameScene::Instance()->RequestClose()) << "partners lose nothing before the first wave";
 }
 
 }  // namespace
