@@ -36,7 +36,7 @@ class EmbeddedServices {
   /// `milliseconds` is from a clock that never runs backwards, `unixSeconds` is UTC.
   void Step(std::int64_t milliseconds, std::int64_t unixSeconds);
 
-  /// Like `AccountService::Ban`, but also ends the player's connections.
+  /// Like `AccountService::Ban`, but also logs the ban and ends the player's connections.
   bool Ban(const std::string& player, const std::string& reason, const std::string& until);
 
   Services& GetServices() { return m_services; }

@@ -115,6 +115,8 @@ TEST(Programs, BanPlayersOfARunningServer) {
   const std::string login = accounts.EnsureAccountAndResetLogin("SOMEBODY", 1'700'000'000);
   std::thread serverThread([&] { server.Run(isStopRequested); });
   const std::string program = "services --data " + data.string() + " ";
+  RunProgram(program + "--ban SOMEBODY --until 2099-12-31T00:00:00");
+  RunProgram(program + "--unban SOMEBODY");
   EXPECT_TRUE(RunProgram(program + "--ban SOMEBODY --reason 'Ünfair \"play\"'").first.starts_with("Banned"));
   const auto [refusal, code] = RunProgram(program + "--ban NOBODY");
   EXPECT_TRUE(refusal.starts_with("--ban: there is no player with the id NOBODY")) << refusal;
@@ -125,7 +127,10 @@ TEST(Programs, BanPlayersOfARunningServer) {
       << "others must not be able to ban players";
   isStopRequested = true;
   serverThread.join();
-  EXPECT_EQ(log, "A new player (player id SOMEBODY) was banned permanently: Ünfair \"play\"\n");
+  EXPECT_EQ(log,
+            "A new player (player id SOMEBODY) was banned until 2099-12-31T00:00:00 (UTC): Unfair play\n"
+            "A new player (player id SOMEBODY) is no longer banned\n"
+            "A new player (player id SOMEBODY) was banned permanently: Ünfair \"play\"\n");
   const AccountReply reply =
       accounts.Handle("LoginWithAndroidDeviceID",
                       {.body = WriteJson(LoginWithAndroidDeviceID{.AndroidDeviceId = login})}, 1'700'000'000);

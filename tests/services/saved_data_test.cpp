@@ -137,6 +137,24 @@ TEST(SavedData, KeepsClansWhenNamesBecomeCaseInsensitive) {
       << "clans whose names only differ in case must not be changed";
 }
 
+/// The first player applied before version 1.1, when the address itself was stored.
+TEST(SavedData, ContainsNoAddressesOfClanApplicants) {
+  Database database({}, Durability::LosesNothing);
+  database.RunScript(
+      "CREATE TABLE players(id INTEGER PRIMARY KEY, playfab_id TEXT, title_id TEXT);"
+      "CREATE TABLE documents(player INTEGER, key TEXT, value TEXT);"
+      "INSERT INTO players VALUES(1, '', ''), (2, '', '')");
+  Clans::EnsureTables(database);
+  Clans clans(database);
+  ASSERT_TRUE(clans.TryCreate({.id = "Owls", .name = "Owls"}, 1, 1'700'000'000));
+  database.RunScript("INSERT INTO clan_outsiders VALUES('Owls', 1, 0, 1700000000, '3221225985')");
+  clans.TryApply("Owls", 2, 1'700'000'000, "192.0.2.1");
+  Clans::EnsureTables(database);
+  Rows addresses = database.Query("SELECT address FROM clan_outsiders ORDER BY player");
+  EXPECT_TRUE(addresses.Next() && addresses.Text(0).empty());
+  EXPECT_TRUE(addresses.Next() && addresses.Text(0).size() > 40) << "it should be stored as a hash";
+}
+
 TEST(SavedData, MigratesLeaguesToOneRowPerDay) {
   Database database({}, Durability::LosesNothing);
   database.RunScript(

@@ -636,7 +636,11 @@ TEST_F(ServerTest, ReportsThatAnAddressHasTooManyClients) {
 }
 
 TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
-  Server server({.services = {.logSink = MakeFailOnErrorSink()}, .address = "::", .port = 0});
+  std::string log;
+  const LogSink activityLogSink = [&](LogLevel, std::string_view line) { log += std::string(line) + "\n"; };
+  Server server({.services = {.logSink = MakeFailOnErrorSink(), .activityLogSink = activityLogSink},
+                 .address = "::",
+                 .port = 0});
   std::thread running([&] { server.Run(isStopRequested); });
   for (const char* host : {"[::1]", "127.0.0.1"}) {
     World world{{.virtualUtc = 0}};
@@ -644,10 +648,13 @@ TEST_F(ServerTest, AcceptsIpv4AndIpv6Clients) {
     onEachFrame = [&] { world.RunFrame(0.005f); };
     UseRemoteServer("http://" + std::string(host) + ":" + std::to_string(server.Port()));
     SignInAndConnect(host);
+    RequestMatch();
     onEachFrame = {};
   }
   isStopRequested = true;
   running.join();
+  for (const char* end : {" joined from ::/48\n", " joined from 127.0.0.1\n"})
+    EXPECT_NE(log.find(end), std::string::npos) << log;
 }
 
 TEST_F(ServerTest, LogsWhoSentADroppedMessage) {
