@@ -78,7 +78,7 @@ dungeon(  # practises merging
 dungeon(  # practises powering up; breaking a rock gives SP
     "D002",
     {4: "Hunter", 8: "Snake Hunter", 12: "Hunter Hunter"},
-    growth=(1.65, 61, 1.6),
+    growth=(1.65, 59, 1.6),
     rocks=[(1, 1, "Rock", "Soul1", 2), (1, 4, "Rock", "Soul1", 2)],
 )
 dungeon(  # practises preparing for fast monsters
@@ -91,7 +91,7 @@ dungeon(  # practises preparing for fast monsters
 dungeon(  # practises playing with less space, until the right dice are merged beside the steel blocks
     "D004",
     {3: "Snake Snake", 8: "Silencer", 12: "Matrix", 16: "Silencer Hunter"},
-    growth=(1.7, 37, 1.6),
+    growth=(1.7, 36, 1.6),
     rocks=[
         (0, 1, "SteelBlock", "None", 2),
         (1, 1, "SteelBlock", "None", 3),
@@ -113,14 +113,14 @@ dungeon(  # practises dealing enough damage at once, as bosses recover otherwise
 dungeon(  # practises building around a given tower, which becomes stronger over time
     "D006",
     {4: "Reinforcer", 9: "Hunter Matrix", 14: "Reinforcer Snake", 20: "Reinforcer Healer"},
-    growth=(1.7, 62, 1.6),
+    growth=(1.7, 59, 1.6),
     rocks=[(0, 0, "SteelBlock", "None", 3), (0, 5, "SteelBlock", "None", 3), (2, 2, "Rock", "Soul3", 5)],
     towers=[(1, 2, "Inferno", 4)],
 )
 dungeon(  # practises stopping big monsters
     "D007",
     {5: "Silencer Silencer", 10: "GrimReaper", 16: "Reinforcer Healer", 22: "GrimReaper GrimReaper Snake"},
-    growth=(1.7, 37, 1.6),
+    growth=(1.7, 35, 1.6),
     rocks=[(1, 1, "Rock", "Summon", 5), (1, 4, "Rock", "Summon", 5), (2, 2, "SteelBlock", "None", 4)],
     only=[(7, 300, "Big"), (13, 250, "Big"), (19, 200, "Big")],
 )
@@ -147,7 +147,7 @@ dungeon(  # practises all of these
         25: "Beholder Healer",
         30: "GrimReaper Souler Beholder Reinforcer",
     },
-    growth=(1.75, 20, 1.6),
+    growth=(1.75, 17.7, 1.6),
     rocks=[
         (0, 2, "SteelBlock", "None", 4),
         (0, 3, "SteelBlock", "None", 5),
@@ -162,26 +162,26 @@ dungeon(  # practises all of these
 dungeon(
     "WKLY001",
     {5: "Snake Snake", 10: "Hunter Matrix", 15: "GrimReaper", 20: "Healer Reinforcer"},
-    growth=(1.8, 45, 1.5),
+    growth=(1.8, 47.5, 1.5),
     towers=[(1, 1, "Boomerang", 2), (1, 4, "Blizzard", 2)],
 )
 dungeon(
     "WKLY002",
     {4: "Silencer", 9: "Beholder", 14: "Snake Souler", 20: "GrimReaper GrimReaper"},
-    growth=(1.8, 35, 1.5),
+    growth=(1.8, 33.5, 1.5),
     rocks=[(0, 0, "Rock", "Soul2", 5), (2, 5, "Rock", "Soul2", 5)],
 )
 dungeon(
     "WKLY003",
     {5: "Reinforcer", 10: "Healer Healer", 15: "Hunter Hunter", 20: "Matrix Beholder"},
-    growth=(1.8, 32, 1.5),
+    growth=(1.8, 30, 1.5),
     rocks=[(1, 2, "Rock", "Soul2", 6), (1, 3, "Rock", "Summon", 6)],
     towers=[(0, 0, "Combo", 1), (2, 5, "Combo", 1)],
 )
 dungeon(
     "WKLY004",
     {3: "Hunter", 8: "Snake Snake Snake", 14: "Silencer Silencer", 20: "Healer Souler"},
-    growth=(1.8, 33, 1.5),
+    growth=(1.8, 32, 1.5),
     rocks=[(0, 5, "SteelBlock", "None", 4), (2, 0, "SteelBlock", "None", 4)],
     only=[(11, 25, "Speed")],
 )
@@ -190,13 +190,13 @@ dungeon(
 dungeon(
     "CLAN001",
     {5: "GrimReaper", 10: "Beholder Snake", 20: "Souler Souler", 30: "Healer Reinforcer GrimReaper"},
-    growth=(1.8, 19, 1.5),
+    growth=(1.8, 19.3, 1.5),
     rocks=[(1, 0, "Rock", "Soul3", 8), (1, 5, "Rock", "Soul3", 8)],
 )
 dungeon(
     "CLAN002",
     {6: "Matrix Matrix", 12: "Hunter Silencer", 20: "Beholder Snake", 30: "Hunter Reinforcer Souler"},
-    growth=(1.8, 23, 1.5),
+    growth=(1.8, 21.7, 1.5),
     rocks=[(0, 1, "SteelBlock", "None", 4), (2, 4, "SteelBlock", "None", 4), (1, 3, "Rock", "Summon", 8)],
 )
 
