@@ -115,13 +115,13 @@ def shared(mine, theirs):
     lane = mine[0]
     glow = across(("#FF4D6D", 0, 0), ("#FF4D6D", 0.34, 0.5), ("#FF4D6D", 0.62, 1))
     return (
-        road(f"M{-LANE},0 H{LANE}", lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
+        dais(LANE - 16, -116)
+        + road(f"M{-LANE},0 H{LANE}", lane, at(LANE, 0, path("M-300,-33 V33 H0 A33,33 0 0 0 0,-33 Z", glow)))
         + steps((x, 0, 90) for x in (-260, -80, 100))
         + at(-LANE, 0, PORTAL)
-        + "".join(
-            board(side * NEAR, 6, 140, plate, -ASIDE) + dais(LANE - 16, side * 116)
-            for side, plate in ((-1, theirs[1]), (1, mine[1]))
-        )
+        + dais(LANE - 16, 116)
+        + board(-NEAR, 6, 140, theirs[1], -ASIDE)
+        + board(NEAR, 6, 140, mine[1], -ASIDE)
     )
 
 

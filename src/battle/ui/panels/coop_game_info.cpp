@@ -19,9 +19,9 @@ void CoopGameInfo::OnFrame() {
 
 void CoopGameInfo::Show(int wave) {
   prevWave = wave;
+  reward->SetActive(wave >= 1);
   if (wave < 1) {
     waveCount->text = "READY";
-    rewardCount->text = "";
     return;
   }
   std::string text = Format("WAVE <size=53>{0}</size>", wave);

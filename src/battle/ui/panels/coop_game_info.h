@@ -17,8 +17,9 @@ class CoopGameInfo : public BattleWidget {
  private:
   void Show(int wave);
   Ref<Label> waveCount, rewardCount;
+  Ref<SceneObject> reward;
   int prevWave = -1;
-  COMPONENT(CoopGameInfo, BattleWidget, waveCount, rewardCount, Preview)
+  COMPONENT(CoopGameInfo, BattleWidget, waveCount, rewardCount, reward, Preview)
 };
 
 /// Also shows how many waves the dungeon has.
