@@ -84,7 +84,7 @@ dungeon(  # practises powering up; breaking a rock gives SP
 dungeon(  # practises preparing for fast monsters
     "D003",
     {4: "Matrix", 9: "Hunter", 12: "Matrix", 15: "Snake Matrix"},
-    growth=(1.6, 50, 1.6),
+    growth=(1.6, 48, 1.6),
     rocks=[(0, 0, "Rock", "Soul1", 3), (2, 5, "Rock", "Summon", 3)],
     only=[(5, 40, "Speed"), (8, 30, "Speed"), (13, 60, "Speed Speed Speed Big")],
 )
