@@ -53,17 +53,6 @@ class GameScene : public BaseScene {
   virtual bool Prepare() { return true; }
   /// The first wave in which the player may give up without closing the game.
   virtual int FirstSurrenderWave() const { return 0; }
-  /// Stays true if the battle continues after the stall.
-  bool HasOtherPlayerEverStalled() const;
-  /// Makes the popup close when the battle ends.
-  void CloseWhenBattleEnds(Popup& popup);
-  /// Asks the player to confirm a surrender, in any wave. Says if partners keep their rewards. If the other
-  /// player has stalled the battle, asks whether to leave instead, which doesn't count as a loss.
-  void AskToSurrender();
-  void OpenSurrenderQuestion(std::string_view title, std::string_view body);
-  void Surrender();
-  /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
-  void RepeatSurrenderOrLeave();
 
  private:
   enum class State {
@@ -81,8 +70,20 @@ class GameScene : public BaseScene {
   void TrackingBattleMatchEnd();
   void SetLobbyReturnPage();
   void ClosePanels();
-  bool WouldQuitEndBattle() const;
   bool IsFirstBattleMatch() const;
+
+  /// Stays true if the battle continues after the stall.
+  bool HasOtherPlayerEverStalled() const;
+  /// Makes the popup close when the battle ends.
+  void CloseWhenBattleEnds(Popup& popup);
+  /// Asks the player to confirm a surrender, in any wave. Says if partners keep their rewards. If the other
+  /// player has stalled the battle, asks whether to leave instead, which doesn't count as a loss.
+  YesNoPopup& AskToSurrender();
+  YesNoPopup& OpenSurrenderQuestion(std::string_view title, std::string_view body);
+  void Surrender();
+  /// Called when the player has rejoined a battle that they had given up. Surrenders again, or only leaves.
+  void RepeatSurrenderOrLeave();
+  bool WouldQuitEndBattle() const;
 
   Ref<Animator> ScreenEffect;
   Ref<Popup> m_popupToCloseAtEnd;       // the popup to close when the battle ends, or null

@@ -43,8 +43,8 @@ void GameScene::RepeatSurrenderOrLeave() {
   LeaveGame();
 }
 
-void GameScene::OpenSurrenderQuestion(std::string_view title, std::string_view body) {
-  OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
+YesNoPopup& GameScene::OpenSurrenderQuestion(std::string_view title, std::string_view body) {
+  return OpenPopup<YesNoPopup>([&](YesNoPopup& popup) {
     CloseWhenBattleEnds(popup);
     popup.SetPopup(title, body, {}, {}, true);
     popup.onYes.Add(this, [this] {
@@ -63,19 +63,19 @@ static bool WouldEarnTickets(const Battle& battle) {
          !GameModeHelper::IsFullRewardQuorinChestTicket();
 }
 
-void GameScene::AskToSurrender() {
+YesNoPopup& GameScene::AskToSurrender() {
   if (HasOtherPlayerEverStalled())
     return OpenSurrenderQuestion(Texts::notificationTitle(), Texts::battleHeldUpText());
   if (!battle->IsCoopLike()) return OpenSurrenderQuestion(Texts::surrenderTitle(), Texts::surrenderDesc());
   std::string_view body = Texts::coopSurrenderDesc();
   if (!WouldEarnTickets(*battle)) body = body.substr(0, body.find('\n'));  // the second line is about rewards
-  OpenSurrenderQuestion(Texts::coopSurrenderTitle(), body);
+  return OpenSurrenderQuestion(Texts::coopSurrenderTitle(), body);
 }
 
 void GameScene::ShowSurrenderPopup() {
   if (battle->GSM->IsEndSquenceState()) return LogError("already ended");
   const bool isTooEarly = battle->GSM->gameStateInfo.waveRound < FirstSurrenderWave();
-  if (!isTooEarly || HasOtherPlayerEverStalled()) return AskToSurrender();
+  if (!isTooEarly || HasOtherPlayerEverStalled()) return void(AskToSurrender());
   OpenPopup<AlertPopup>([&](AlertPopup& popup) {
     CloseWhenBattleEnds(popup);
     popup.SetTitle(Texts::coopSurrenderFailedTitle());
@@ -101,8 +101,7 @@ bool GameScene::RequestClose() {
     return true;
   }
   CloseSafely(m_popupToCloseAtEnd.Get());  // the player may already have opened the surrender popup
-  AskToSurrender();
-  m_closeConfirmation = dynamic_cast<YesNoPopup*>(m_popupToCloseAtEnd.Get());
+  m_closeConfirmation = &AskToSurrender();
   m_closeConfirmation->AddLine(Texts::gameThenClosesText());
   m_closeConfirmation->onYes.Add(this, [] { AppService::instance()->Quit(); });
   m_closeConfirmation->onClose.Add(this, [this] { m_closeConfirmation = nullptr; });

@@ -63,15 +63,20 @@ TEST_F(ClosingTheWindow, DuelAsksFirstAndSurrendersOnASecondClose) {
 }
 
 /// Partners keep their tickets, even in the early waves of a co-op game, in which the game offers no
-/// surrender, and if the bot has become master.
+/// surrender, if the bot has become master, and if the desktop session ends, which leaves no time for a
+/// question.
 TEST_F(ClosingTheWindow, PartnersGetTheirTickets) {
   const struct {
+    const char* what;
     GameMode mode;
-    const char* dungeon;
-    bool isBotMaster;
-  } cases[] = {{GameMode::Dungeon, "D001", false}, {GameMode::Coop, "", false}, {GameMode::Coop, "", true}};
-  for (const auto& [mode, dungeon, isBotMaster] : cases) {
-    SCOPED_TRACE(std::string(NameOf(mode)) + (isBotMaster ? ", the bot is master" : ""));
+    const char* dungeon = "";
+    bool isBotMaster = false, endsSession = false;
+  } cases[] = {{"dungeon", GameMode::Dungeon, "D001"},
+               {"co-op game", GameMode::Coop},
+               {"the bot is master", GameMode::Coop, "", true},
+               {"the session ends", GameMode::Coop, "", false, true}};
+  for (const auto& [what, mode, dungeon, isBotMaster, endsSession] : cases) {
+    SCOPED_TRACE(what);
     EnterBattle(mode, dungeon);
     if (isBotMaster) {
       Room& room = *RoomClient::Instance().CurrentRoom();
@@ -80,10 +85,14 @@ TEST_F(ClosingTheWindow, PartnersGetTheirTickets) {
     Wait(12);  // a game under 10 seconds earns nothing
     ASSERT_EQ(RoomClient::Instance().IsMaster(), !isBotMaster);
     const int tickets = PlayerData::instance().CoopTickets();
-    EXPECT_FALSE(GameScene::Instance()->RequestClose());
-    EXPECT_TRUE(QuestionContains("rewards you earn"));
-    EXPECT_TRUE(QuestionContains(Texts::gameThenClosesText()));
-    EXPECT_TRUE(GameScene::Instance()->RequestClose());
+    if (endsSession) {
+      world->GetStage().Quit();
+    } else {
+      EXPECT_FALSE(GameScene::Instance()->RequestClose());
+      EXPECT_TRUE(QuestionContains("rewards you earn"));
+      EXPECT_TRUE(QuestionContains(Texts::gameThenClosesText()));
+      EXPECT_TRUE(GameScene::Instance()->RequestClose());
+    }
     Restart();
     EXPECT_GT(LastGame().wonTicket, 0);
     EXPECT_EQ(PlayerData::instance().CoopTickets(), tickets + LastGame().wonTicket);

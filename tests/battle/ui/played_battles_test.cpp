@@ -20,6 +20,7 @@
 #include "engine/format.h"
 #include "engine/ui/button.h"
 #include "fixtures/client_with_bots.h"
+#include "online/rooms/room_client.h"
 #include "player/badges/sealed_contents_manager.h"
 #include "player/changes/player_cache.h"
 #include "player/session/auth_manager.h"
@@ -224,21 +225,57 @@ TEST_F(ClientWithBots, CoopResultLeadsBackToTheLobby) {
 }
 
 TEST_F(ClientWithBots, SurrenderPromisesOnlyEarnedRewards) {
-  for (const float seconds : {0.0f, 12.0f}) {
+  const struct {
+    const char* what;
+    float seconds;
+    bool isTicketLimitReached, isRewarded;
+  } cases[] = {{"the game was too short", 0, false, false},
+               {"the game lasted long enough", 12, false, true},
+               {"the player has won all tickets of the day", 12, true, false}};
+  for (const auto& [what, seconds, isTicketLimitReached, isRewarded] : cases) {
+    SCOPED_TRACE(what);
     EnterBattle(GameMode::Dungeon, "D001");
     Wait(seconds);
+    if (isTicketLimitReached) PlayerData::instance().ticket.RewardAmounts = 1'000;
     GameScene& scene = *GameScene::Instance();
     scene.ShowSurrenderPopup();
     auto& question = dynamic_cast<YesNoPopup&>(*scene.GetCurrentPopup());
-    const bool promisesRewards = TextsOf(question.Object()).find("rewards you earn") != std::string::npos;
+    EXPECT_EQ(TextsOf(question.Object()).find("rewards you earn") != std::string::npos, isRewarded);
     question.OnYes();
     WaitUntil([] { return IsShown(GetBattleWidget<DungeonResultScreen>()); });
-    EXPECT_EQ(promisesRewards, seconds > 0)
-        << "the game should only promise rewards if it lasted long enough";
-    EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, promisesRewards);
+    EXPECT_EQ(PlayerCache::instance().lastHistory->wonTicket > 0, isRewarded);
     scene.LeaveGame();
     WaitUntil([&] { return world->GetStage().SceneName() == "MainScene"; });
   }
+}
+
+/// In the first waves of a co-op game, players can only leave if their partner's game has held up the battle.
+/// Then they keep their admission.
+TEST_F(ClientWithBots, AStalledCoopGameCanBeLeftEarly) {
+  EnterBattle(GameMode::Coop);
+  GameScene& scene = *GameScene::Instance();
+  const auto findQuestion = [&] {
+    scene.ShowSurrenderPopup();
+    return dynamic_cast<YesNoPopup*>(scene.GetCurrentPopup());
+  };
+  EXPECT_FALSE(findQuestion());
+  scene.GetCurrentPopup()->Close();
+
+  Room& room = *RoomClient::Instance().CurrentRoom();
+  room.SetMaster(*room.LocalMember()->NextMember());
+  WaitUntil([] { return GetBattle().GSM->Is(GameState::Wave); });
+  Wait(1);                                                     // the bot runs the battle …
+  const auto runBots = std::exchange(services.afterTurn, {});  // … and stops
+  WaitUntil([] { return RoomClient::Instance().IsMaster(); });
+  services.afterTurn = runBots;
+  const int admissions = PlayerData::instance().CoopAdmissionTickets();
+  YesNoPopup* question = findQuestion();
+  ASSERT_TRUE(question);
+  EXPECT_NE(TextsOf(question->Object()).find(Texts::battleHeldUpText()), std::string::npos);
+  question->OnYes();
+  WaitUntil([] { return GetBattle().Result(); });
+  EXPECT_EQ(PlayerCache::instance().lastHistory->outcome, BattleOutcome::Void);
+  EXPECT_EQ(PlayerData::instance().CoopAdmissionTickets(), admissions);
 }
 
 TEST_F(ClientWithBots, DungeonSellsOnlyOneUpgradePerWave) {
