@@ -1,5 +1,8 @@
 """Writes the wave files of all dungeons: waves.py FOLDER.
 
+titledata/dungeon.json lists the dungeons, with their rewards. `make simulate ARGS='--dungeons D001,D002'` shows how
+often players of different strength win them.
+
 A dungeon has its bosses by wave, and the rocks and towers on its field at the start (row, column, kind …).
 `growth` is (power, start, level_time): the first monsters of a wave have about (wave ^ power) * start hit points.
 Every level_time seconds, new monsters get more.

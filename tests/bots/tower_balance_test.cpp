@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "battle/core/towers/normal_tower_base.h"
 #include "bots/balance/tower_balance.h"
 #include "engine/device/assets.h"
 #include "rules/towers/viza_type.h"
@@ -9,12 +10,18 @@
 namespace Viza {
 namespace {
 
+/// The damage per second that the Wind tower's stats promise, without critical hits.
+float GetExpectedWindDPS() {
+  const auto wind = NormalTowerBase::Make(VizaType::Wind);
+  return static_cast<float>(wind->GetDamage(1)) / wind->GetRealCoolTime(1);
+}
+
 TEST(TowerBalance, MeasuresDamagePerSecond) {
   const TowerBalanceConfig config;
   // `critical` is 100 %, so critical hits do the same damage as others.
   const TowerTest wind{{.tower = VizaType::Wind, .testTime = 20}, 100};
   const float one = MeasureDPSPerPip(wind, config);
-  EXPECT_NEAR(one, 30 / 0.6f, 2) << "it does 30 damage every 0.6 s";
+  EXPECT_NEAR(one, GetExpectedWindDPS(), 2);
   EXPECT_EQ(MeasureDPSPerPip(wind, config), one) << "a second measurement should give the same result";
   TowerTest many = wind;
   many.dot = 3;
@@ -46,8 +53,8 @@ TEST(TowerBalance, MeasuresForTheRequestedDuration) {
   // With 0, the duration depends on the tower's rate of fire. 3,700 seconds are longer than a wave.
   for (const float seconds : {0.0f, 60.0f, 3'700.0f})
     EXPECT_NEAR(
-        MeasureDPSPerPip({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}), 50,
-        2)
+        MeasureDPSPerPip({{.tower = VizaType::Wind, .testTime = seconds, .density = kSingle}, 100}, {}),
+        GetExpectedWindDPS(), 2)
         << seconds;
 }
 

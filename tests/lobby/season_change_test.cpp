@@ -135,11 +135,11 @@ TEST_F(SeasonChange, IsAnnouncedAfterALongOutage) {
   EXPECT_EQ(player.BattleTrophy(), 5'500);
 }
 
-/// The season ends while each reply of the server arrives 2 seconds late.
+/// The season ends while each reply of the server arrives 1.5 seconds late.
 TEST_F(SeasonChange, IsAnnouncedOnceWhenRepliesAreSlow) {
   AccountClient::Instance().SetTransport([&](ServiceRequest request, std::function<void(ServiceReply)> done) {
     services.QueueRequest(std::move(request), [=](const ServiceReply& reply) {
-      CallAfter(&AuthManager::instance(), 2, [=] { done(reply); });
+      CallAfter(&AuthManager::instance(), 1.5f, [=] { done(reply); });
     });
   });
   const Ticks left = TimeHelper::LeftTicks(TitleData::instance().season().EndDate());

@@ -8,9 +8,9 @@ namespace Viza {
 
 /// The conditions under which a player can play a dungeon.
 struct Dungeon_Prerequisite {
-  std::string dungeonId;
-  int tier = 0;
-  int cd = 0;  // critical damage
+  std::string dungeonId;  // a floor that must have been cleared; may be empty
+  int tier = 0;           // the trophy tier
+  int cd = 0;             // critical damage
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Prerequisite, (), (dungeonId, tier, cd))
 
@@ -29,8 +29,8 @@ struct Dungeon_Dungeon {
   Dungeon_Prerequisite prerequisite;
   int order = 0;
   int finalWave = 0;
-  std::vector<MailReward> rewards;
-  std::vector<MailReward> levelRewards;
+  std::vector<MailReward> rewards;       // required, but players only receive `levelRewards`
+  std::vector<MailReward> levelRewards;  // one for each level
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_Dungeon, (), (id, prerequisite, order, finalWave, rewards, levelRewards))
 
@@ -43,9 +43,9 @@ struct Dungeon_WeeklyDungeon {
   Dungeon_Prerequisite prerequisite;
   int order = 0;
   int finalWave = 0;
-  int repeat = 0;
-  std::vector<MailReward> rewards;
-  std::vector<MailReward> finalRewards;
+  int repeat = 0;                        // how many victories are rewarded
+  std::vector<MailReward> rewards;       // for each of these victories
+  std::vector<MailReward> finalRewards;  // after the last of them
   std::string waves;  // id of the dungeon whose wave file is used; empty means this dungeon
 };
 BOOST_DESCRIBE_STRUCT(Dungeon_WeeklyDungeon, (),

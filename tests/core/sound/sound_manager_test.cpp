@@ -92,7 +92,8 @@ TEST_F(RealSoundsTest, EverySoundOfTheAssetsIsInTheTable) {
     clips.insert(element->clips.names.begin(), element->clips.names.end());
   }
   for (const auto& file : std::filesystem::directory_iterator(ASSETS_SOURCE "/sounds"))
-    EXPECT_TRUE(clips.contains(file.path().stem().string())) << file.path().stem();
+    EXPECT_TRUE(clips.contains(file.path().stem().string()))
+        << "list " << file.path().filename() << " in assets/templates/sound/SoundManager.xml";
 }
 
 TEST_F(RealSoundsTest, SettingsAreKeptAfterARestart) {

@@ -18,9 +18,11 @@
 #include "player/session/auth_manager.h"
 #include "popups/trophies/trophy_reward_button.h"
 #include "records/quests/seven_days_mission_helper.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/quests/quest_kinds.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
+#include "rules/title_data.h"
 #include "texts/ranking.h"
 #include "texts/text_formats.h"
 
@@ -113,14 +115,15 @@ TEST_F(BattlePage, LeadsToTheCardChestWithEnoughTickets) {
                                  ->Object()
                                  .GetHereOrBelow<DisabledButtonFeedback>()
                                  ->Object();
-  player.ticket.CoopReward = 29;
+  const int price = CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
+  player.ticket.CoopReward = price - 1;
   Wait(0.1f);
   Tap(chest);
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "AlertPopup");
   Spotlight::sceneCommand()->CloseCurrentPopup();
   Wait(0.5f);
-  player.ticket.CoopReward = 30;
+  player.ticket.CoopReward = price;
   Wait(0.1f);
   Tap(chest);
   Wait(1);

@@ -14,6 +14,7 @@
 #include "player/backend/lobby_component.h"
 #include "player/backend/shop_component.h"
 #include "popups/modes/dungeon_matching_popup.h"
+#include "rules/battles/coop_rule.h"
 #include "rules/ranks/trophy_rule.h"
 #include "rules/rewards/reward_type.h"
 #include "rules/time_helper.h"
@@ -327,9 +328,10 @@ TEST_F(ShopLimits, AChangedPriceIsShownBeforeThePurchase) {
 /// A purchase, or a request for the current tickets, is lost on its way to the server, but the next request
 /// arrives. After the lost request has been repeated, the player must have paid exactly once.
 TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
-  Grant(RewardType::CoopTicket, 100);
-  const auto buyChest = [] {
-    ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, 30}, {}, {}, {}, {});
+  const int price = CoopRule::GetChestPriceInTickets(TitleData::instance().garage(), 1);
+  Grant(RewardType::CoopTicket, 3 * price);
+  const auto buyChest = [=] {
+    ShopComponent::BuyCardCoopChest(1, {PriceType::CoopTicket, price}, {}, {}, {}, {});
   };
   const struct {
     std::string_view lost;
@@ -354,7 +356,7 @@ TEST_F(ShopLimits, ARetriedRequestCountsTicketsOnce) {
     sendRequests();
     Wait(2);
     services.Connect(world);
-    EXPECT_EQ(player.CoopTickets(), tickets - 30);
+    EXPECT_EQ(player.CoopTickets(), tickets - price);
     CloseAllPopups();
     ExpectSameAmountsOnServer();
   }

@@ -5,6 +5,7 @@
 #include "player/backend/shop_component.h"
 #include "player/session/online_manager.h"
 #include "rules/rewards/reward_type.h"
+#include "rules/title_data.h"
 
 namespace Viza {
 namespace {
@@ -32,7 +33,8 @@ TEST_P(LateReplies, AreAppliedOnceInTheNextSession) {
       });
     };
   });
-  ShopComponent::BuyCoins(1'900, {}, [](const auto&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
+  const int price = TitleData::instance().garage().misc.coinShopCoins.back().diamond;
+  ShopComponent::BuyCoins(price, {}, [](const auto&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
   Wait(1);
   OnlineManager::instance->LoadResetScene("the player doesn't wait any longer");
   Wait(5);

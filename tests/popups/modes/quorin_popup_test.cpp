@@ -265,6 +265,7 @@ TEST_F(QuorinModes, ReplaceTheWeeklyDungeonWhenItEnds) {
 }
 
 TEST_F(QuorinModes, UpdateTheTicketCountAfterAReward) {
+  const int tickets = TitleData::instance().dungeon().dungeons[0].levelRewards[1].amount;
   ChangeRecord(PlayerDataKey::dungeon, PlayerData_Dungeon{.completedDungeonLevels = {{"D001", 1}},
                                                           .rewardedDungeonLevels = {{"D001", 0}}});
   OpenModesPopup();
@@ -272,19 +273,19 @@ TEST_F(QuorinModes, UpdateTheTicketCountAfterAReward) {
   Wait(0.5f);
   CallOperation(*Spotlight::sceneCommand()->GetCurrentPopup(), "OnClaimButtonPressed");
   Wait(3);
-  ASSERT_EQ(player.CoopTickets(), 15);
-  EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [](const Label* label) {
-    return label->text.GetDisplayedText().find(">15</color>") != std::string::npos;
+  ASSERT_EQ(player.CoopTickets(), tickets);
+  EXPECT_TRUE(std::ranges::any_of(AllInFrontPopup<Label>(), [=](const Label* label) {
+    return label->text.GetDisplayedText().find(Format(">{0}</color>", tickets)) != std::string::npos;
   }));
 }
 
 TEST_F(QuorinModes, CloseThePopupOfARemovedDungeon) {
   OpenModesPopup();
   Dungeon older = TitleData::instance().dungeon();
-  older.dungeons.emplace_back(older.dungeons.back()).id = "D010";
+  older.dungeons.emplace_back(older.dungeons.back()).id = "D099";
   TitleData::instance().Deserialize(
       {{std::string(TitleDataKey::Dungeon), WriteJson(older)}, {std::string(TitleDataKey::HashCode), "1"}});
-  DungeonMatchingPopup::Open("D010", 0);
+  DungeonMatchingPopup::Open("D099", 0);
   EXPECT_EQ(FrontPopupName(), "DungeonMatchingPopup");
   Wait(0.5f);
   EXPECT_EQ(FrontPopupName(), "QuorinPopup");

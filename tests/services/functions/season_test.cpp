@@ -22,12 +22,12 @@ Functions::EmptyReply Handle(FunctionCall& call, const TestStanding&) {
 }
 REGISTER_SERVER_FUNCTION(TestStanding)
 
-/// A player in the second week of a season.
+/// A player in a season whose tier 8 has just been unlocked.
 class SeasonFunctions : public ServerFunctionsFixture {
  protected:
   SeasonFunctions() {
     ReloadTitleData();
-    WaitUntil(season().startTimestamp + 8 * 24 * 3600);
+    WaitUntil(season().startTimestamp + season().GetUnlockSeconds(8));
     TryCall("register", R"({"Language":"2"})");
   }
   static const Season& season() { return TitleData::instance().season(); }
@@ -78,7 +78,7 @@ TEST_F(SeasonFunctions, TiersAreClaimedInOrderAndInTime) {
     return TryCall("earnSeasonReward",
                    MakeParameters("tierIndex", tier, isQuori ? R"("isQuori":true,)" : ""));
   };
-  SetSeasonProgress(25);
+  SetSeasonProgress(3 * season().crownsPerReward - 1);
   EXPECT_FALSE(claim(-1));
   EXPECT_FALSE(claim(1)) << "the first tier has to be claimed first";
   EXPECT_TRUE(claim(0) && claim(1) && claim(2));
@@ -88,7 +88,7 @@ TEST_F(SeasonFunctions, TiersAreClaimedInOrderAndInTime) {
   TryCall("updateAfterLogin");  // only gives the pass if the server's host has made it free
   EXPECT_FALSE(claim(3, true)) << "the player doesn't have the pass";
   for (int tier = 3; tier <= 8; ++tier) EXPECT_TRUE(claim(tier));
-  EXPECT_FALSE(claim(9)) << "this tier opens tomorrow";
+  EXPECT_FALSE(claim(9)) << "this tier isn't unlocked yet";
   SetSeasonProgress(1'000, true);
   EXPECT_FALSE(claim(1, true)) << "the rewards of the pass should also begin with the first tier";
   EXPECT_TRUE(claim(0, true));

@@ -6,6 +6,7 @@
 namespace Viza {
 
 /// The effects of debuffs that can be seen on a monster. Their images in "debuff/" have the same names.
+/// `ShowDebuffs` in battle/ui/field/monster_view.cpp lists those that are shown as icons.
 DEFINE_ENUM(DebuffEffectType, None, Ice1, Ice2, Ice3, Poison, Weak, Dead, Paralysis, Virus, Stun)
 
 /// The debuffs shown on a monster. The ice gets thicker with the number of stacks. `Stun` and `Paralysis`
