@@ -72,7 +72,7 @@ class GameScene : public BaseScene {
   void ClosePanels();
   bool IsFirstBattleMatch() const;
 
-  /// Stays true if the battle continues after the stall.
+  /// Whether the other player's game has ever held up the battle, even if it continues now.
   bool HasOtherPlayerEverStalled() const;
   /// Makes the popup close when the battle ends.
   void CloseWhenBattleEnds(Popup& popup);

@@ -68,7 +68,7 @@ CREATE INDEX IF NOT EXISTS clan_outsiders_by_player ON clan_outsiders(player);
 CREATE INDEX IF NOT EXISTS clan_outsiders_by_end ON clan_outsiders(until);
 )");
   UpdateFoldedNames(database);
-  // For data from before version 1.1, which contains the addresses themselves.
+  // For data from before version 1.1, which contains the addresses themselves, as numbers of up to 15 digits.
   database.Run("UPDATE clan_outsiders SET address='' WHERE length(address) BETWEEN 1 AND 15");
   ClanHistory::EnsureTables(database);
 }
